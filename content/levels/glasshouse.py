@@ -31,6 +31,7 @@ from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, p
 from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, trained_tree, wing_front
 from levels.parts.houses import tiled_roof
 from levels.parts.hills import ridge
+from levels.parts.painters.garden import PIECES
 from levels.parts.plants import climber, pot
 from levels.parts.props import cart, lamp_post, lantern
 from levels.parts.sky import GREAT, PUFFS, TOWER, heap_cloud, through_haze
@@ -73,7 +74,7 @@ def build():
         character_ground=(0.42, 0.46, 0.32), fog=(0.80, 0.90, 0.90), fog_start=24.0, fog_density=0.0045, backdrop_haze=0.40,
         sky_middle=(0.60, 0.82, 0.92),
         sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.35)
-    level = Level('glasshouse', 'Fernhall', air, PALETTE, seed=31, paint=('teal', 'green', 'blue'))
+    level = Level('glasshouse', 'Fernhall', air, PALETTE, 31, PIECES, paint=('teal', 'green', 'blue'))
     level.layer('Ground', 1.4, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
                          ('Props', 1.0), ('Glasshouse', 1.0)):
@@ -227,8 +228,8 @@ def underfoot(level, plan):
     numbers = random.Random(9)
     flagstones(level, plan, PATHS.lines, ('stone3', 'edge', 'stone'), numbers, share=0.6)
     for sign, light in ((1, 'yellow'), (-1, 'white')):
-        for x, y, degrees, figure, field in ((-9.2, -17.8, 0, 'sun', 'teal'), (4.6, -18.0, 0, 'orange', 'green'), (9.0, -3.4, 0, 'sun', 'blue'),
-                                             (-4.6, -8.4, 90, 'star', 'teal')):
+        for x, y, degrees, figure, field in ((-9.2, -17.8, 0, 'tulip', 'teal'), (4.6, -18.0, 0, 'acorn', 'green'), (9.0, -3.4, 0, 'leaf', 'blue'),
+                                             (-4.6, -8.4, 90, 'acorn', 'teal')):
             picture(level, sign * x, sign * y, degrees + (180 if sign < 0 else 0), figure, 1.0, 'stone3', light, field)
         for x, y in ((-13.0, -16.4), (13.0, -18.8), (3.2, -17.0), (-10.6, -9.0), (7.0, -9.0), (-12.9, 1.0), (10.4, -12.9), (-6.2, -6.4), (6.9, -13.4)):
             fallen(level, plan, sign * x, sign * y, 1.4, 10, (*(SOUTH if sign > 0 else NORTH), 'leaf2'), numbers, 0.09)

@@ -33,9 +33,10 @@ from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.floors import drifts, fallen, flagstones, picture, rug
 from levels.parts.hills import houses, ridge
 from levels.parts.landmarks import stepped_tower, windmill
+from levels.parts.painters.desert import PIECES
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way
+from levels.parts.sky import GREAT, TOWER, haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.parts.wares import spices
@@ -65,14 +66,14 @@ class Quarter:
     pale: str                     # of ground floors
     trim: str
     cell: str                     # of the tiles on their feet, see emblems.py
-    street: tuple                 # what hangs on walls, see finds.py
+    street: tuple                 # what hangs on walls, see painters/desert.py
 
 
-CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue', 'dune', ('camel', 'rug', 'shelf', 'bricks', 'birds', 'palm'))
-PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise', 'leaf', ('palm', 'trellis', 'plates', 'birds', 'ivy', 'camel'))
-POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple', 'scale', ('shelf', 'plates', 'rug', 'bricks', 'cat', 'sunflower'))
-STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'sundial', 'scrolls'))
-SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green', 'bar', ('scrolls', 'sundial', 'trellis', 'cat', 'ivy', 'wheat'))
+CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue', 'dune', ('camel', 'rug', 'shelf', 'adobe', 'archer'))
+PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise', 'leaf', ('palm', 'camel', 'comet', 'sundial', 'adobe'))
+POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple', 'scale', ('shelf', 'rug', 'adobe', 'palm', 'moons'))
+STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'astrolabe', 'archer', 'comet'))
+SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green', 'bar', ('sundial', 'astrolabe', 'adobe', 'archer', 'rug', 'camel'))
 
 
 def quarter_at(x, y):
@@ -85,10 +86,10 @@ def quarter_at(x, y):
 
 # What hangs over the ends of lanes: x, y, height, where its wall looks to, figure, field
 SIGNS = ((-24, -26.2, 3.75, 90, 'sun', 'blue'), (-22.2, -14.5, 3.75, 0, 'palm', 'turquoise'),
-         (-22.2, -28, 3.75, 180, 'cup', 'red'), (22.2, -14.5, 3.75, 0, 'jar', 'red'), (22.2, -28, 3.75, 180, 'star', 'turquoise'),
+         (-22.2, -28, 3.75, 180, 'comet', 'red'), (22.2, -14.5, 3.75, 0, 'jar', 'red'), (22.2, -28, 3.75, 180, 'star', 'turquoise'),
          (10.5, -15, 3.75, 0, 'star', 'night'), (10.5, -28, 3.75, 180, 'jar', 'purple'), (-8.5, -16.5, 3.75, 90, 'comet', 'purple'),
          (12, -16.5, 3.75, -90, 'sun', 'red'), (0.5, 21, 3.75, 0, 'moon', 'night'), (9, 19.5, 3.75, -90, 'planet', 'turquoise'),
-         (7.5, 18, 3.75, 180, 'palm', 'red'), (16.8, 14, 3.75, 180, 'cup', 'purple'),
+         (7.5, 18, 3.75, 180, 'palm', 'red'), (16.8, 14, 3.75, 180, 'comet', 'purple'),
          (16.8, 31, 3.75, 0, 'sun', 'turquoise'), (-15, 29.2, 3.75, 90, 'star', 'red'), (18.5, 29.2, 3.75, -90, 'moon', 'blue'))
 PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16, -15), (-16.5, -9.5), (-21, -9), (-21, 4), (-20, 12)),
                ((2.5, -33), (2.5, -26), (22, -26), (22, -16), (18.7, -15), (18.7, -2), (21, 3), (22, 12), (17, 16), (17, 29), (0, 29.5)),
@@ -104,8 +105,8 @@ def build():
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.86, 0.74, 0.94), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
-    level = Level('observatory', 'Starwell', air, PALETTE, seed=21, lit=('glass', 'glass2'), paint=('turquoise', 'blue', 'purple'),
-                  street=lambda x, y: quarter_at(x, y).street)
+    level = Level('observatory', 'Starwell', air, PALETTE, 21, PIECES, lit=('glass', 'glass2'), paint=('turquoise', 'blue', 'purple'),
+                  street=lambda x, y: quarter_at(x, y).street, quoins='stone3')
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
@@ -445,7 +446,7 @@ def lanes(level, plan):
         else:
             cart(level, *box.middle, 0 if box.size[0] > box.size[1] else 90, ('turquoise', 'blue')[number % 2])
     for box, colour, facing in zip(plan.covers('Awning stall'), ('blue', 'turquoise'), (90, 270)):
-        roofed_stall(level, box, colour, ('leaf2', 'mustard', 'pink2'), facing)
+        roofed_stall(level, box, colour, ('leaf2', 'mustard', 'pink2'), facing, 'sun')
     for x, y, z in ((-7.4, -34.4, 0), (7.4, -34.4, 0), (-23.4, -27.4, 0), (23.4, -27.4, 0), (-15.2, -17.4, 0), (15.6, -17.4, 0),
                     (-7.9, -17.4, 0), (11.4, -15.6, 0),
                     (-7.9, -11.4, 0), (7.9, -11.4, 0), (7.9, 10.9, 0), (-0.4, 20.4,
@@ -467,7 +468,7 @@ def underfoot(level, plan):
     for x, y, degrees, figure, radius, field in (
             (0.0, -26.2, 0, 'sun', 1.35, 'blue'), (-22.2, -16.2, 0, 'palm', 1.1, 'turquoise'), (22.2, -16.2, 0, 'jar', 1.1, 'purple'),
             (10.5, -16.6, 90, 'star', 1.05, 'night'), (-7.0, -9.4, 0, 'comet', 1.1, 'purple'), (4.6, -9.2, 0, 'star', 1.25, 'turquoise'),
-            (-13.2, 1.6, 90, 'palm', 1.3, 'turquoise'), (14.2, -2.6, -90, 'cup', 1.3, 'purple'), (-4.2, 9.2, 0, 'moon', 1.25, 'night'),
+            (-13.2, 1.6, 90, 'palm', 1.3, 'turquoise'), (14.2, -2.6, -90, 'jar', 1.3, 'purple'), (-4.2, 9.2, 0, 'moon', 1.25, 'night'),
             (0.5, 19.4, 0, 'moon', 1.1, 'night'), (21.8, 12.0, 0, 'sun', 1.1, 'red'), (16.8, 15.7, 90, 'planet', 1.1, 'red'),
             (4.0, 29.2, 0, 'planet', 1.35, 'night'), (-5.0, 29.2, 0, 'star', 1.1, 'red')):
         picture(level, x, y, degrees, figure, radius, 'stone3', 'mustard', field)
@@ -549,10 +550,10 @@ def backdrop(level):
            hex_colour('#fff0d4'), sky, tilt=0.16, lean=-0.5)
     planet(level, way(*TWIN), 30, [hex_colour(colour) for colour in ('#2f7f9c', '#4fb0b0', '#f3ecc8', '#35689a', '#79cdbd', '#2c568c')],
            hex_colour('#fff0d2'), sky, tilt=0.30, lean=-0.34)
-    for azimuth, height, width in ((44, 12, 30), (134, 11, 30), (222, 10, 28), (310, 12, 30)):
-        behind = sky(way(azimuth, height))
-        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a5749c'), 0.45), mix(behind, hex_colour('#ffdcb4'), 0.92), tall=0.6, sky=sky)
-    for azimuth, height, width in ((40, 30, 40), (134, 32, 40), (222, 31, 38), (312, 30, 40)):
+    for azimuth, height, width, heap in ((45, 14, 52, GREAT), (134, 15, 46, TOWER), (223, 14, 52, GREAT), (309, 15, 48, TOWER)):
+        behind = sky(way(azimuth, height + 12))
+        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8f68a6'), 0.62), mix(behind, hex_colour('#ffd9b0'), 0.94), heap=heap, sky=sky)
+    for azimuth, height, width in ((62, 43, 44), (152, 42, 44), (240, 43, 44), (330, 42, 44)):
         behind = sky(way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8d5f96'), 0.55), mix(behind, hex_colour('#ffbf9c'), 0.80), sky)
 

@@ -32,8 +32,9 @@ from levels.parts.lake import (WATER, booth, cask, curved_roof, drum_tower, glow
                                oars_and_sails, pagoda, paper_lantern, planks, post_in_water, ripples, rope_drum, screen, shore, wavelets)
 from levels.parts.lake_fronts import Quarter, foot_panel, lake_front, lattice, moon, painted_screen, shuttered, slatted
 from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
+from levels.parts.painters.lake import PIECES
 from levels.parts.plants import pot
-from levels.parts.sky import across, carp, facing_middle, haze_over, heap_cloud, painted_sky, patch, shown_sky, stars, streak_cloud, sun_disc, way
+from levels.parts.sky import GREAT, TOWER, across, carp, facing_middle, haze_over, heap_cloud, painted_sky, patch, shown_sky, stars, streak_cloud, sun_disc, way
 from levels.parts.walls import placed
 from levels.parts.wares import lanterns
 from levels.plan import Box, Plan
@@ -54,10 +55,10 @@ PALETTE = dict(
     water='#2f6486', water2='#3a7394', water3='#6c9db4', evening='#b08fb4', deep='#28587c', foam='#b9d3de', ripple='#f4cfc6',
     bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56', crate='#cfc6c2', crate2='#7a82a2', berth='#dfe3e2',
     moss='#8fb088', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
-SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon, 'bar', ('shelf', 'plates', 'slate', 'wheat', 'cat'))
-WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'fish', ('tile4', 'tile5', 'tile6'), shuttered, 'scale', ('net', 'buoys', 'oars', 'whale'))
-NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('birds', 'ship', 'flags', 'telescope', 'lifebelt'))
-EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'sun', ('tile7', 'tile8', 'tile9'), lattice, 'leaf', ('trellis', 'moons', 'scrolls', 'sunflower', 'chart'))
+SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon, 'bar', ('lamps', 'wishes', 'parasol', 'branch'))
+WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'koi', ('tile4', 'tile5', 'tile6'), shuttered, 'scale', ('streamers', 'crane', 'fans', 'wishes'))
+NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('streamers', 'scrolls', 'crane', 'lamps'))
+EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'blossom', ('tile7', 'tile8', 'tile9'), lattice, 'leaf', ('fans', 'branch', 'parasol', 'scrolls'))
 SIGNS = ((-19.5, -15.5, 90, WEST), (19.5, -15.5, -90, EAST), (19.5, 15.5, -90, EAST), (-19.5, 15.5, 90, WEST))
 
 
@@ -75,7 +76,7 @@ def build():
         fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.0, sky_middle=(0.82, 0.55, 0.62),
         sky_top=(0.13, 0.19, 0.46),
         sun_glow=(0.34, 0.18, 0.06), baked_sun=(1.0, 0.76, 0.58), baked_sky=(0.78, 0.74, 1.0), sky_strength=1.3, lamps=(1.0, 0.79, 0.54))
-    level = Level('pier', 'Lampwater', air, PALETTE, seed=41, lit=('glass', 'glass2', 'paper'), paint=('teal', 'blue', 'violet'))
+    level = Level('pier', 'Lampwater', air, PALETTE, 41, PIECES, lit=('glass', 'glass2', 'paper'), paint=('teal', 'blue', 'violet'))
     level.layer('Ground', 1.2, is_whole=True)
     level.layer('Water', 0.5, is_whole=True)
     for name, detail in (('Marks', 0.8), ('Walk', 1.0), ('Timbered', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
@@ -287,7 +288,7 @@ def cover(level, plan):
     for box, quarter in zip(plan.covers('Lamp gate'), (SOUTH, NORTH)):
         screen(level, box, quarter)
     for box, facing in zip(plan.covers('Lamp stall'), (180, 0)):
-        roofed_stall(level, box, 'teal' if facing else 'violet', ('paper', 'pink', 'mint'), facing, 'cup' if facing else 'star', lanterns)
+        roofed_stall(level, box, 'teal' if facing else 'violet', ('paper', 'pink', 'mint'), facing, 'cup' if facing else 'lamp', lanterns)
     for name in ('Crates', 'Lantern crates'):
         for box in plan.covers(name):
             crate_stack(level, box)
@@ -381,12 +382,12 @@ def backdrop(level):
     painted_sky(level, sky, columns=24)
     sun_disc(level, sky)
     stars(level, numbers, 45, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
-    for azimuth, height, width in ((28, 15, 34), (70, 27, 36), (132, 16, 34), (212, 18, 40), (312, 15, 34)):
+    for azimuth, height, width, heap in ((44, 13, 50, GREAT), (128, 14, 44, TOWER), (220, 13, 52, GREAT), (312, 14, 46, TOWER)):
+        behind = sky(way(azimuth, height + 12))
+        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a6bb0'), 0.60), mix(behind, hex_colour('#ffd2a8'), 0.94), heap=heap, sky=sky)
+    for azimuth, height, width in ((70, 40, 40), (150, 44, 36), (250, 40, 40), (330, 44, 36)):
         behind = sky(way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a5f9c'), 0.62), mix(behind, hex_colour('#ffb08a'), 0.86), sky)
-    for azimuth, height, width in ((60, 10, 22), (304, 10, 22)):
-        behind = sky(way(azimuth, height))
-        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#a47fc0'), 0.5), mix(behind, hex_colour('#ffe0bc'), 0.94), tall=0.7, sky=sky)
     for azimuth, height, size, lean, facing, marks in CARPS:
         paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
     for azimuth in (22, 38, 52, 98, 114, 128, 208, 222, 236, 316):

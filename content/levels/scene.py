@@ -16,7 +16,7 @@ SURFACES = ('Glass', 'Cardboard', 'MetalGrate', 'Wood', 'Plaster', 'Tile', 'Meta
 GLOW = hex_colour('#ffe9b0')                          # of every lamp
 HOUSES = (('Plaster', 1.0), ('Masonry', 1.1), ('Upper', 0.5), ('Houses', 0.62), ('Roofs', 0.3))      # layers of a town's houses, and their detail
 ALIKE = 15.0                                          # metres between two things of one kind on walls
-COURSE = 0.55                                         # metres: height of a dressed stone
+COURSE = 0.25                                         # metres: height of a dressed stone
 FENCE = 'Unknown'      # surface of what stops players and nothing else, see Level.fence
 FENCE_LAYER = 13       # the game's layer for it
 
@@ -99,15 +99,17 @@ class View:
 
 
 class Level:
-    def __init__(self, name, display_name, atmosphere, palette, seed, lit=(), paint=('blue', 'teal', 'green'), street=lambda x, y: ()):
-        """`lit` names colours of the palette that have a lamp behind them: panes with somebody at home. `paint` names three that people take for what is
-        theirs, `street` tells for a place what hangs on walls there, by its names in parts/finds.py."""
+    def __init__(self, name, display_name, atmosphere, palette, seed, pieces, lit=(), paint=('blue', 'teal', 'green'), street=None, quoins=None):
+        """`pieces` are what the town's painter can do (parts/painters), and `street` tells for a place which of them hang there. `lit` names colours of
+        the palette that have a lamp behind them: panes with somebody at home. `paint` names three that people take for what is theirs, `quoins` that
+        of the dressed stones at corners, where houses have some."""
         self.name = name
         self.display_name = display_name
         self.atmosphere = atmosphere
         self.colours = {key: hex_colour(value) for key, value in palette.items()}
-        self.lit, self.paint, self.street = lit, paint, street
-        self.pieces = []                              # (name, x, y) of what hangs on walls
+        self.lit, self.paint, self.quoins, self.pieces = lit, paint, quoins, pieces
+        self.street = street or (lambda x, y: pieces)
+        self.hung = []                                # (name, x, y) of what hangs on walls
         self.random = random.Random(seed)
         self.layers = {}
         self.strewn = []                              # (outline, height, colour, coats below) of what lies flat on floors
@@ -185,11 +187,12 @@ class Level:
         the floor's own, so much lighter or darker."""
         self.strewn.append(([tuple(corner[:2]) for corner in outline], z, colour if isinstance(colour, float) else self.colour(colour), coat))
 
-    def is_new(self, name, place):
-        """Whether no such thing hangs near a place: then one may, and counts from now on. Whoever sees the same twice at once takes a town for a set."""
-        if any(name == other and math.hypot(place.x - x, place.y - y) < ALIKE for other, x, y in self.pieces):
+    def may_hang(self, name, place):
+        """Whether no such thing hangs near a place: then this one may, and counts from now on. Whoever sees the same twice at once takes a town for a
+        set."""
+        if any(name == other and math.hypot(place.x - x, place.y - y) < ALIKE for other, x, y in self.hung):
             return False
-        self.pieces.append((name, place.x, place.y))
+        self.hung.append((name, place.x, place.y))
         return True
 
     # ---- what is touched ----------------------------------------------------

@@ -34,6 +34,7 @@ from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, ki
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
 from levels.parts.landmarks import signal_tower, tall_ship, windmill
 from levels.parts.houses import House, eaves, flat_roof, house_front, notices, tiled_roof
+from levels.parts.painters.harbour import PIECES
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
 from levels.parts.sky import GREAT, PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
@@ -56,21 +57,21 @@ WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plu
 QUAY = (('ochre', 'teal', '#a6d3cd'), ('rose', 'white', '#a9c6e2'), ('lemon', 'blue', '#b9dcc0'), ('peach', 'teal', '#c3bce0'))      # in full sun, where matches begin: a pale wall is white there
 
 STREETS = (                       # west, east, south, north, and what hangs on their walls; the first that holds a place
-    (-26, 25, -34, -27, ('whale', 'lifebelt', 'flags', 'ship', 'buoys', 'sundial')), (-26, -11, -16, 10, ('net', 'buoys', 'oars', 'whale', 'flags', 'cat')),
-    (10, 25, -19, 1, ('trellis', 'sunflower', 'plates', 'cat', 'bricks', 'birds')), (-11, 10, -10, 13, ('slate', 'wheat', 'sundial', 'shelf', 'birds', 'cat')),
-    (-26, 25, -27, -9, ('ship', 'cat', 'ivy', 'birds', 'bricks', 'plates')), (10, 25, 1, 28, ('sunflower', 'ivy', 'plates', 'birds', 'shelf', 'bricks')),
-    (-26, -13, 10, 28, ('oars', 'lifebelt', 'net', 'ship', 'ivy', 'birds')), (-26, 25, 10, 34, ('wheat', 'cat', 'trellis', 'slate', 'flags', 'whale')))
+    (-26, 25, -34, -27, ('whale', 'lifebelt', 'flags', 'ship', 'crab', 'gull')), (-26, -11, -16, 10, ('net', 'buoys', 'oars', 'octopus', 'catch', 'bricks')),
+    (10, 25, -19, 1, ('ship', 'bricks', 'gull', 'flags', 'slate')), (-11, 10, -10, 13, ('slate', 'whale', 'catch', 'lifebelt', 'bricks')),
+    (-26, 25, -27, -9, ('ship', 'bricks', 'buoys', 'crab', 'oars')), (10, 25, 1, 28, ('gull', 'bricks', 'octopus', 'net', 'catch', 'whale')),
+    (-26, -13, 10, 28, ('oars', 'lifebelt', 'crab', 'ship', 'bricks', 'flags')), (-26, 25, 10, 34, ('slate', 'whale', 'buoys', 'bricks', 'gull', 'net')))
 
 
 def street_at(x, y):
-    """Fishermen live in the west, bakers in the middle, gardeners in the east."""
+    """Boats land in the south, and what they bring is sold in the west."""
     return next((things for west, east, south, north, things in STREETS if west <= x <= east and south <= y <= north), ())
 
 
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), ambient_tint=(1.20, 1.40, 1.90), sky_strength=1.45, backdrop_haze=0.0,
-                                                  sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, seed=11,
-                  paint=('blue', 'teal', 'plum'), street=street_at)
+                                                  sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, 11, PIECES,
+                  paint=('blue', 'teal', 'plum'), street=street_at, quoins='stone3')
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
@@ -238,8 +239,8 @@ def terrace(level, plan):
         shop_front(level, front, opening, ('blue', 'teal', 'plum', 'green', 'blue')[i])
     level.panel('Plaster', 0, east - west, 0, 0, height - 0.22, 'white', back)
     painted_foot(level, back, east - west, (), 0.55, 1.0, mix(level.colour('teal'), level.colour('white'), 0.62), mix(level.colour('teal'), level.colour('white'), 0.25))
-    tile_picture(level, back @ Matrix.Translation((5.5, 0, 1.76)), 'sun', 'blue', 'white', 0.5)
-    level.is_new('picture', back @ Vector((5.5, 0, 0)))
+    tile_picture(level, back @ Matrix.Translation((5.5, 0, 1.76)), 'boat', 'blue', 'white', 0.5)
+    level.may_hang('picture', back @ Vector((5.5, 0, 0)))
     level.block('Masonry', 0, east - west, -0.05, 0, 0, 0.55, 'stone2', back, 'bk')
     level.block('Walk', west, east, south - 0.12, north + 0.1, height - 0.22, height - 0.02, 'stone3', skip='t')
     level.solid_block('Concrete', west, east, south + 0.42, north, -0.5, height)
@@ -382,12 +383,12 @@ def cottage(level):
 
 def hang_pictures(level, place, length, openings, numbers, room):
     """Tiles and notices wherever a wall has nothing else at the height of the eyes."""
-    figures = ['fish', 'kite', 'sun', 'star', 'cup']
+    figures = ['fish', 'boat', 'shell', 'anchor']
     for x in free_places(length, openings, room, numbers, 0.95):
         at = place @ Vector((x, 0, 0))
-        if level.is_new('notices', at):
+        if level.may_hang('notices', at):
             notices(level, place @ Matrix.Translation((x, 0, 1.66)), numbers)
-        elif level.is_new('picture', at):
+        elif level.may_hang('picture', at):
             tile_picture(level, place @ Matrix.Translation((x, 0, 1.78)), numbers.choice(figures), 'blue', 'white', 0.40)
 
 
@@ -593,10 +594,10 @@ def underfoot(level, plan):
     drain(level, plan, DRAINS, ('stone2', 'chalk', 'stone'), shade(level.colour('stone2'), 0.62), 'iron', numbers)
     compass(level, 3.6, -31.0, 1.35, 'chalk', 'blue', mix(level.colour('teal'), level.colour('white'), 0.35))
     for x, y, degrees, figure, radius, field in (
-            (-13.4, -31.0, 0, 'fish', 1.2, 'blue'), (18.6, -31.0, 0, 'sun', 1.2, 'terra3'), (-5.6, 18.7, 0, 'star', 1.05, 'blue'),
-            (-12.0, 13.6, 90, 'fish', 1.15, 'teal'), (15.6, 6.6, 90, 'orange', 1.1, 'green'), (-14.6, -6.0, 90, 'fish', 1.15, 'blue'),
-            (-21.0, 11.9, 90, 'kite', 1.1, 'terra3'), (13.2, 30.6, 90, 'sun', 1.05, 'blue'), (-17.0, 30.8, 90, 'fish', 1.05, 'teal'),
-            (3.0, -12.2, 0, 'sun', 1.0, 'terra3')):
+            (-13.4, -31.0, 0, 'fish', 1.2, 'blue'), (18.6, -31.0, 0, 'anchor', 1.2, 'blue'), (-5.6, 18.7, 0, 'shell', 1.05, 'blue'),
+            (-12.0, 13.6, 90, 'boat', 1.15, 'teal'), (15.6, 6.6, 90, 'orange', 1.1, 'green'), (-14.6, -6.0, 90, 'fish', 1.15, 'blue'),
+            (-21.0, 11.9, 90, 'anchor', 1.1, 'terra3'), (13.2, 30.6, 90, 'orange', 1.05, 'blue'), (-17.0, 30.8, 90, 'shell', 1.05, 'teal'),
+            (3.0, -12.2, 0, 'boat', 1.0, 'terra3')):
         picture(level, x, y, degrees, figure, radius, 'chalk', 'yellow', mix(level.colour(field), level.colour('chalk'), 0.18))
     for x, y, degrees in ((1.8, -18.9, 4), (16.2, 19.2, 92)):
         hopscotch(level, x, y, degrees)

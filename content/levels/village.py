@@ -24,6 +24,7 @@ from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
 from levels.parts.floors import flagstones, footprints, picture, rug
 from levels.parts.hills import HORN, peak, ridge
+from levels.parts.painters.mountain import PIECES
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
 from levels.parts.sky import heap_cloud, through_haze
@@ -55,7 +56,7 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
-    level = Level('village', 'Frostwick', air, PALETTE, seed=5, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'))
+    level = Level('village', 'Frostwick', air, PALETTE, 5, PIECES, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
@@ -228,7 +229,7 @@ def cover(level, plan):
     for box in plan.covers('Barrels'):
         barrels(level, box, ('green', 'teal', 'blue'))
     for box, colour, facing in zip(plan.covers('Stall'), ('blue', 'teal', 'green'), (0, 180, 90)):
-        roofed_stall(level, box, colour, ('hay', 'leaf', 'white'), facing)
+        roofed_stall(level, box, colour, ('hay', 'leaf', 'white'), facing, 'bell')
     for box in plan.covers('Sledge'):
         (x, y), (width, depth) = box.middle, box.size
         sledge(level, x, y, box.z, 0 if width >= depth else 90)
@@ -267,9 +268,9 @@ def underfoot(level, plan):
     flagstones(level, plan, PATHS.lines, ('rock', 'rock2', 'stone', 'path2'), numbers, share=0.55)
     footprints(level, plan, PATHS.lines, 0.82, numbers)
     for x, y, degrees, figure, radius, field in (
-            (-3.4, -9.4, 0, 'star', 1.15, 'blue'), (-13.0, -31.8, 0, 'sun', 1.3, 'red'), (4.4, -32.4, 90, 'star', 1.1, 'teal'), (20.4, -9.2, 0, 'sun', 1.2, 'red'),
-            (-18.2, -14.4, 90, 'fish', 1.0, 'blue'), (2.0, 12.8, 0, 'sun', 1.3, 'red'), (-13.8, 17.4, 0, 'star', 1.2, 'blue'), (14.0, 23.4, 90, 'star', 1.3, 'red'),
-            (18.6, -19.2, 90, 'cup', 1.0, 'teal'), (-3.2, 21.4, 90, 'moon', 1.1, 'blue')):
+            (-3.4, -9.4, 0, 'flake', 1.15, 'blue'), (-13.0, -31.8, 0, 'heart', 1.3, 'red'), (4.4, -32.4, 90, 'fir', 1.1, 'teal'), (20.4, -9.2, 0, 'bell', 1.2, 'red'),
+            (-18.2, -14.4, 90, 'fir', 1.0, 'blue'), (2.0, 12.8, 0, 'heart', 1.3, 'red'), (-13.8, 17.4, 0, 'bell', 1.2, 'blue'), (14.0, 23.4, 90, 'flake', 1.3, 'red'),
+            (18.6, -19.2, 90, 'heart', 1.0, 'teal'), (-3.2, 21.4, 90, 'fir', 1.1, 'blue')):
         picture(level, x, y, degrees, figure, radius, 'stone3', 'mustard', field, plan.height_at(x, y))
     for x, y, degrees, colours in ((-12.6, -2.2, 0, ('red', 'cream', 'mustard')), (-9.2, -5.6, 90, ('blue', 'cream', 'red'))):
         rug(level, x, y, degrees, 2.3, 1.2, colours)

@@ -69,7 +69,7 @@ def ground_floor(level, matrix, width, openings, pale, trim, cell, numbers):
     if width > 2.4 and end - start > 1.25:
         place = matrix @ Matrix.Translation(((start + end) / 2, 0, 0))
         for find, name in numbers.sample(((alcove, 'alcove'), (hanging, 'rug')), 2):
-            if level.is_new(name, place.translation):
+            if level.may_hang(name, place.translation):
                 find(level, place, trim, pale, numbers)
                 break
 
@@ -368,27 +368,33 @@ def carpet_rolls(level, box, colours=('night', 'purple', 'turquoise', 'mint', 'b
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def loom(level, box, colours=('blue', 'mint', 'purple', 'turquoise', 'purple', 'mint', 'blue')):
-    """A tall frame with a half-woven carpet: closes a view like a wall."""
+def loom(level, box, field='blue', border='plaster', figure='turquoise'):
+    """A tall frame with a half-woven carpet under its threads: closes a view like a wall."""
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     for side in (-half, half - 0.16):
         level.block('Props', side, side + 0.16, -deep, deep, 0, box.height + 0.1, 'crate2', place, 'b')
     for low in (0.3, box.height - 0.16):
         level.block('Props', -half + 0.16, half - 0.16, -0.1, 0.1, low, low + 0.16, 'crate', place)
-    each = (2 * half - 0.32) / len(colours)
-    for i, colour in enumerate(colours):
-        level.block('Props', -half + 0.16 + i * each, -half + 0.16 + (i + 1) * each, -0.05,
-                    0.05, 0.46, box.height - 0.16, level.vary(colour, 0.04), place, 'tblr')
-    for band in (0.9, 1.5):
-        level.block('Props', -half + 0.16, half - 0.16, -0.056, 0.056, band, band + 0.14, 'plaster', place, 'tblr')
-    for side in (0, math.pi):                                             # what has been woven so far
+    inner, foot, top = half - 0.16, 0.46, box.height - 0.16
+    woven = foot + 0.66 * (top - foot)
+    level.block('Props', -inner, inner, -0.05, 0.05, foot, top, mix(level.colour(border), level.colour('white'), 0.5), place, 'tblr')
+    for side in (0, math.pi):
         front = place @ Matrix.Rotation(side, 4, 'Z')
-        for i, colour in enumerate(colours if side == 0 else colours[::-1]):
-            for z, size in ((0.68, 0.10), (1.27, 0.13), (1.84, 0.10)):
-                if z + size < box.height - 0.2:
-                    x = -half + 0.16 + (i + 0.5) * each
-                    level.quad('Props', *[(x + u * size * 0.8, -0.058, z + v * size) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], mix(level.colour(colour), level.colour('plaster'), 0.6), front)
+        count = round(2 * inner / 0.13)
+        for i in range(count):                                            # threads
+            a = -inner + (i + 0.5) * 2 * inner / count
+            level.panel('Props', a - 0.014, a + 0.014, -0.056, woven, top, mix(level.colour(border), level.colour('crate2'), 0.35), front)
+        level.block('Props', -inner, inner, -0.09, -0.05, woven + 0.10, woven + 0.15, 'wood2', front, 'klr')          # the rod that keeps them apart
+        level.panel('Props', -inner, inner, -0.056, foot, woven, field, front)
+        for a, b, c, d in ((-inner + 0.10, inner - 0.10, foot + 0.08, foot + 0.15), (-inner + 0.10, -inner + 0.17, foot + 0.15, woven), (inner - 0.17, inner - 0.10, foot + 0.15, woven)):
+            level.panel('Props', a, b, -0.062, c, d, border, front)
+        middle, reach = (foot + woven) / 2 + 0.05, (woven - foot) * 0.36
+        for i in range(max(1, round((2 * inner - 0.5) / (2.5 * reach)))):
+            across = max(1, round((2 * inner - 0.5) / (2.5 * reach)))
+            a = -inner + 0.25 + (i + 0.5) * (2 * inner - 0.5) / across
+            for size, colour, before in ((1.0, border, 0.062), (0.82, figure, 0.066), (0.40, 'mustard', 0.070)):
+                level.quad('Props', *[(a + u * reach * size * 1.15, -before, middle + v * reach * size) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], colour, front)
     level.block('Props', -half + 0.2, half - 0.2, -deep + 0.05, deep - 0.05, 0, 0.3, 'crate', place, 'b')
     level.solid_block('ThinWood', -half, half, -0.1, 0.1, 0, box.height, place)
     level.solid_block('ThinWood', -half, half, -deep, deep, 0, 0.3, place)

@@ -8,9 +8,11 @@ from mathutils import Matrix
 
 from kit import shade
 
+from levels.scene import COURSE
+
 ON_WALL = -0.012                  # metres before the wall: nearer would flicker, farther would throw a shadow
 FRAME = 0.17                      # of a door or a gate
-RINGS = (0.90, 2.10)              # metres above the ground: of the bands round pillars, which somebody who stands before one sees
+SHORT_STONES = (0.75, 1.25, 1.75, 2.25)      # metres above the ground: of the darker stones of a pillar, between the long ones that pipeline/cladding.py lays beside it
 
 
 def between(width, openings, margin=FRAME, ground_only=False):
@@ -58,17 +60,17 @@ def pilaster(level, matrix, top, colour, foot=0.55, half=0.13):
     level.block('Houses', -half, half, -0.045, 0, foot, top, shown, matrix, 'ktb')
     level.block('Houses', -half - 0.03, half + 0.03, -0.065, 0, 0, foot, shade(shown, 0.9), matrix, 'kb')
     level.block('Houses', -half - 0.03, half + 0.03, -0.065, 0, top - 0.22, top - 0.08, shade(shown, 1.04), matrix, 'k')
-    for z in RINGS:
-        level.panel('Houses', -half, half, -0.052, z, z + 0.07, shade(shown, 0.82), matrix)
+    for z in SHORT_STONES:
+        level.panel('Houses', -half, half, -0.052, z, z + COURSE, shade(shown, 0.92), matrix)
 
 
 def corner_post(level, matrix, top, colour):
     """A pillar round the corner at which a wall starts: what runs along one side of a house at another height than along the next ends there."""
     shown = level.colour(colour)
     level.block('Houses', -0.05, 0.22, -0.05, 0.22, 0, top, shown, matrix, 'tb')
-    for z in RINGS:
-        level.panel('Houses', -0.05, 0.22, -0.057, z, z + 0.07, shade(shown, 0.82), matrix)
-        level.panel('Houses', -0.22, 0.05, -0.057, z, z + 0.07, shade(shown, 0.82), matrix @ Matrix.Rotation(-math.pi / 2, 4, 'Z'))
+    for z in SHORT_STONES:
+        level.panel('Houses', -0.05, 0.22, -0.057, z, z + COURSE, shade(shown, 0.92), matrix)
+        level.panel('Houses', -0.22, 0.05, -0.057, z, z + COURSE, shade(shown, 0.92), matrix @ Matrix.Rotation(-math.pi / 2, 4, 'Z'))
 
 
 def timbers(level, matrix, width, openings, bottom, top, colour, numbers, apart=1.5, wide=0.15):

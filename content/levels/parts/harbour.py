@@ -179,7 +179,7 @@ def ice_block(level, box, number):
 
 def kiosk(level, box, colour='teal'):
     """Flowers all round under a striped hood."""
-    hut(level, replace(box, height=box.height + 0.45), 'white', colour, sign='sun')
+    hut(level, replace(box, height=box.height + 0.45), 'white', colour, sign='shell')
     (x, y), (width, depth) = box.middle, box.size
     for side in range(4):
         length, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)

@@ -83,10 +83,10 @@ def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
         corner_stones(level, matrix, house.width, 0.55, top, mix(level.colour('stone2'), level.colour('stone3'), 0.6), numbers)
     for x in (free_places(house.width, openings, 0.55, numbers, 0.7) if house.has_picture else ()):
         at = matrix @ Vector((x, 0, 0))
-        if not is_stone and level.is_new('picture', at):
-            tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'sun', 'orange', 'star', 'cup', 'kite')),
+        if not is_stone and level.may_hang('picture', at):
+            tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'shell', 'orange', 'boat', 'anchor')),
                          numbers.choice(('blue', 'blue', 'teal')), 'white')
-        elif level.is_new('notices', at):
+        elif level.may_hang('notices', at):
             notices(level, matrix @ Matrix.Translation((x, 0, numbers.uniform(1.5, 1.75))), numbers)
     if house.width > 3:
         end = numbers.choice((0.26, house.width - 0.26))

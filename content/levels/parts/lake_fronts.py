@@ -32,7 +32,7 @@ class Quarter:
     roof: tuple
     window: Callable              # (level, matrix, x0, x1, z0, z1, quarter, before)
     cell: str                     # of the tiles on its feet, see emblems.py
-    street: tuple                 # what hangs on the walls of its stores, see finds.py
+    street: tuple                 # what hangs on the walls of its stores, see painters/lake.py
 
 
 def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
@@ -83,25 +83,34 @@ def foot_panel(level, matrix, x0, x1, z0, z1, quarter, wall, before=-0.012):
         level.add('Houses', (outline, [tuple(range(len(outline)))]), mix(cloth, wall, 0.52 + 0.12 * (i % 2)), matrix)
 
 
-def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5):
-    """Shelves with bowls, jars and boxes in soft light, behind a short curtain."""
-    cloth, width = level.colour(quarter.cloth), x1 - x0
-    level.panel('Houses', x0, x1, -0.012, foot, top, against_light(level, 'shelves'), matrix)
-    for z in (foot + 0.04, foot + 0.50):
-        level.panel('Houses', x0, x1, -0.018, z, z + 0.045, against_light(level, 'crate'), matrix)
-        x = x0 + 0.14
-        while x < x1 - 0.2:
-            half, tall = numbers.uniform(0.07, 0.13), numbers.uniform(0.14, 0.30)
-            narrow, shown = numbers.choice((0.55, 0.8, 1.0)), against_light(level, numbers.choice(('white', quarter.cloth, 'mint', 'crate2', 'cream')))
-            level.quad('Houses', (x, -0.022, z + 0.045), (x + 2 * half, -0.022, z + 0.045), (x + half + half * narrow, -0.022, z + tall), (x + half - half * narrow, -0.022, z + tall),
-                       shown, matrix)
-            x += 2 * half + numbers.uniform(0.03, 0.16)
+def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5, deep=0.15):
+    """Two boards of bowls, jars and boxes, as deep as a hand is long, in the shade of a small awning with the quarter's sign."""
+    cloth, back = level.colour(quarter.cloth), mix(level.colour(quarter.cloth), level.colour('shelves'), 0.62)
+    level.panel('Houses', x0, x1, -0.012, foot, top, shade(back, 0.72), matrix)
+    for row, z in enumerate((foot + 0.02, foot + 0.52)):
+        level.block('Houses', x0, x1, -deep, 0, z, z + 0.05, 'crate', matrix, 'klr')
+        x = x0 + 0.10
+        while x < x1 - 0.24:
+            half, tall = numbers.uniform(0.07, 0.12), numbers.uniform(0.14, 0.32)
+            shown = level.colour(numbers.choice(('white', quarter.cloth, 'mint', 'cream', 'pink2')))
+            ware(level, matrix, x + half, z + 0.05, half, tall, numbers.choice((0.6, 0.85, 1.15)), deep, shown, row == 0)
+            x += 2 * half + numbers.uniform(0.03, 0.14)
+    width, out, drop = x1 - x0, 0.40, 0.26
     for i in range(4):
-        a, b = x0 + i * width / 4 + 0.012, x0 + (i + 1) * width / 4 - 0.012
-        level.panel('Houses', a, b, -0.03, top - 0.46, top + 0.08, shade(cloth, (1.0, 0.93)[i % 2]), matrix)
-    middle = matrix @ Matrix.Translation(((x0 + x1) / 2, 0, top - 0.19))
-    if level.is_new(quarter.sign, middle.translation):
-        motif(level, 'Houses', middle, quarter.sign, 0.2, [level.colour('white'), level.colour('cream'), cloth], 0.034)
+        a, b, shown = x0 + i * width / 4, x0 + (i + 1) * width / 4, cloth if i % 2 == 0 else mix(cloth, level.colour('white'), 0.7)
+        level.quad('Houses', (a, -out, top - drop), (b, -out, top - drop), (b, -0.02, top + 0.06), (a, -0.02, top + 0.06), shown, matrix)
+        level.quad('Houses', (b, -out, top - drop - 0.01), (a, -out, top - drop - 0.01), (a, -0.02, top + 0.05), (b, -0.02, top + 0.05), shade(shown, 0.8), matrix)
+        level.quad('Houses', (a, -out, top - drop - 0.13), (b, -out, top - drop - 0.13), (b, -out, top - drop), (a, -out, top - drop), shade(shown, 0.95), matrix)
+
+
+def ware(level, matrix, x, z, half, tall, belly, deep, colour, is_below):
+    """The half of a jar that one sees: three sides, and its lid where one looks down on it."""
+    rings = [[(-1.0, 0.0), (-0.45, -1.0), (0.45, -1.0), (1.0, 0.0)], [(-belly, 0.0), (-0.45 * belly, -belly), (0.45 * belly, -belly), (belly, 0.0)]]
+    low, high = [[Vector((x + u * half, -0.03 + v * min(half, deep - 0.05), z + up)) for u, v in ring] for ring, up in zip(rings, (0, tall))]
+    for i, tone in enumerate((0.88, 1.0, 0.80)):
+        level.quad('Houses', low[i], low[i + 1], high[i + 1], high[i], shade(colour, tone), matrix)
+    if is_below:
+        level.quad('Houses', *high, shade(colour, 1.06), matrix)
 
 
 def store_wall(level, matrix, x0, x1, quarter, numbers, rail=1.1, top=2.56):

@@ -153,7 +153,7 @@ def ledges(level, layer, matrix, length, height):
         for k in range(rows):
             if level.random.random() > 0.24:
                 continue
-            x, z = 0.05 + (i + level.random.uniform(0, 0.2)) * 0.8, k * COURSE - 0.012
+            x, z = 0.05 + (i + level.random.uniform(0, 0.2)) * 0.8, k * 2 * COURSE - 0.012
             shown = shade(level.colour('snow'), level.random.choice((0.92, 0.95, 0.98, 1.0)))
             long, thick = level.random.uniform(0.4, 0.62), level.random.uniform(0.22, 0.3) * 0.14
             if 0 < k and z + thick < height:

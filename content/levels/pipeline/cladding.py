@@ -1,5 +1,6 @@
-"""Lays stones, blocks and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands. Wherever a wall
-has room at the height of the eyes, one large thing hangs there (parts/finds.py), and none is seen twice at once.
+"""Lays stones and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands. All have the size of real
+ones, as people measure a street by them: dressed stones along the foot and at corners, and calm plaster between. Wherever a wall has room at the
+height of the eyes, one large thing hangs there (parts/finds), and none is seen twice at once.
 
 The light map has some twenty texels a metre, so what is painted there is soft. These shapes take the light of the wall that they lie on: they
 need no room in the map, and no bake of their own.
@@ -17,7 +18,7 @@ from kit import shade
 from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
-from levels.parts.finds import ANYWHERE, choose, find
+from levels.parts.finds import choose, find
 from levels.pipeline.flat import FlatFace, area, is_upright, turns_left
 from levels.pipeline.wear import hashed, share
 from levels.scene import COURSE
@@ -25,8 +26,11 @@ from levels.scene import COURSE
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
-STONE, JOINT = 1.35, 0.026        # metres: length of a dressed stone, and the gap beside it
-BLOCK, SCORE = (3.1, 1.42), 0.022          # metres: a block of plastered masonry, and the joint beside it
+STONE, LONG, JOINT = 0.52, 0.94, 0.016       # metres: length of a dressed stone, of one in a foot, and the gap beside them
+FOOT = 0.85                       # metres: a lower wall is all stones; on a higher one they show in groups, and it is calm between
+GROUP, GROUPS = (1.9, 3), 0.15    # metres and courses of a group of stones, and the share of them that shows
+QUOINS, QUOIN, CORNER = (2, 4, 6, 8), 0.46, 1.3       # courses with a long stone at the end of a wall, how far it reaches, and the narrowest wall that has them
+PATCH = 2.9                       # metres between two places where a wall was plastered anew
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
@@ -43,43 +47,77 @@ SHADE = 0.30                      # of the sun: a wall with less has light joint
 def clad(objects, ground, sight, light, town):
     """Returns one object with everything that lies on the walls of `objects` where `sight` reaches, and paints the joints between stones. `ground`
     knows the heights that courses are counted from, `light` is the map with the light that falls on the walls, `town` the level's colours."""
-    screens, shapes, rooms = covers(objects), [], []
-    things = covers(objects, whole=False)
+    screens, things, shapes, rooms = covers(objects), covers(objects, whole=False), [], []
     for target in objects:
-        if target.name not in PATTERNS:
-            continue
-        for faces in planes_of(target):
-            screen, base, is_stone = screens[faces[0].side], base_of(faces[0], ground), target.name in JOINTS
-            low, high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
-            if target.name in BLOCKS:
-                if high[1] - low[1] < LOWEST_WALL:
-                    continue
-                faces = [face for face in faces if face.high[0] - face.low[0] > LINTEL]
-            if not faces or is_stone and high[0] - low[0] < LEAF:
-                continue
-            for outline, lightness, warmth in PATTERNS[target.name](low, high, base, faces[0].axis):
-                for face, part in parts_on(faces, outline):
-                    if not is_covered(screen, face, part):
-                        tone = in_light(lightness, sun_on(face, part, light)) if is_stone else lightness
-                        shapes.append((face, part, tinted(face.colour, tone, warmth), BEFORE_WALL))
-            if is_stone:
-                rooms += rooms_on(faces, base, things[faces[0].side])
-                for face in faces:
-                    joint = JOINTS[target.name] if sun_on(face, face.outline, light) > SHADE else LIT_JOINT
-                    face.paint((*shade(face.colour[:3], joint), 1.0))
+        for faces in planes_of(target) if target.name in PATTERNS else ():
+            wall = Wall(target.name, faces, base_of(faces[0], ground), screens[faces[0].side], light)
+            if wall.has_room:
+                shapes += wall.pattern()
+                if town.quoins and target.name in PLASTERED:
+                    shapes += wall.quoins(town.colours[town.quoins])
+                if wall.is_stone:
+                    rooms += rooms_on(wall.wide, wall.base, things[faces[0].side])
+            if wall.is_stone:
+                wall.paint()
     shapes += hang(rooms, town)
-    shown = sight.are_seen([[wall.point(*point, SEEN_AT) for point in facing(wall, outline)] for wall, outline, _, _ in shapes])
+    shown = sight.are_seen([[face.point(*point, SEEN_AT) for point in facing(face, outline)] for face, outline, _, _ in shapes])
     return as_object('Cladding', [shape for shape, is_shown in zip(shapes, shown) if is_shown])
+
+
+class Wall:
+    """All faces of one plane: it is cut at every window. `screen` has what stands before it."""
+
+    def __init__(self, layer, faces, base, screen, light):
+        self.layer, self.faces, self.base, self.screen, self.light = layer, faces, base, screen, light
+        self.low, self.high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
+        self.is_stone, self.is_foot = layer in JOINTS, is_foot(self.low, self.high)
+        self.wide = [face for face in faces if layer not in PLASTERED or face.high[0] - face.low[0] > LINTEL]
+
+    @property
+    def has_room(self):
+        wide, tall = self.high - self.low
+        return bool(self.wide) and not (self.layer in PLASTERED and tall < LOWEST_WALL or self.is_stone and wide < LEAF)
+
+    def lay(self, outline, colour, lightness, warmth, before=BEFORE_WALL):
+        """What can be seen of a shape, in the light that falls there."""
+        for face, part in parts_on(self.wide, outline):
+            if not is_covered(self.screen, face, part):
+                tone = in_light(lightness, sun_on(face, part, self.light)) if self.is_stone else lightness
+                yield face, part, tinted(colour, tone, warmth), before
+
+    def pattern(self):
+        for outline, lightness, warmth in PATTERNS[self.layer](self.low, self.high, self.base, self.faces[0].axis):
+            yield from self.lay(outline, self.faces[0].colour, lightness, warmth)
+
+    def quoins(self, colour):
+        """Dressed stones at both ends, every other one long: what is between lies behind the post of the corner."""
+        left, right = self.low[0], self.high[0]
+        for row in QUOINS if right - left > CORNER else ():
+            foot = self.base + row * COURSE
+            light, warm, *_ = chance(row, round(left * 10), 51)
+            for start in (left, right - QUOIN):
+                yield from self.lay(rectangle(start, start + QUOIN, foot, foot + COURSE), colour, 0.96 + 0.07 * light, 2 * warm - 1, BEFORE_WALL + COAT)
+
+    def paint(self):
+        """A foot shows its joints between the stones. What is higher has one tone, or one would see where windows cut it."""
+        suns = [sun_on(face, face.outline, self.light) for face in self.faces]
+        calm = in_light(1.0, numpy.average(suns, weights=[abs(area(face.outline)) for face in self.faces]))
+        for face, sun in zip(self.faces, suns):
+            face.paint((*shade(face.colour[:3], calm if not self.is_foot else JOINTS[self.layer] if sun > SHADE else LIT_JOINT), 1.0))
+
+
+def is_foot(low, high):
+    return high[1] - low[1] < FOOT
 
 
 # ---- light: what is bright shows fewer differences than what lies in the shade
 
-def sun_on(wall, outline, light):
+def sun_on(face, outline, light):
     """The share of the sun that falls on a shape, from 0 to 1, measured at its middle and towards its corners."""
     corners = numpy.array(outline)
     middle = corners.mean(0)
     points = numpy.concatenate([[middle], middle + (corners - middle) * 0.6])
-    places = numpy.concatenate([points, numpy.ones((len(points), 1))], 1) @ wall.light
+    places = numpy.concatenate([points, numpy.ones((len(points), 1))], 1) @ face.light
     rows, columns = ((1 - places[:, 1]) * light.shape[0]).astype(int), (places[:, 0] * light.shape[1]).astype(int)
     return float(((light[rows.clip(0, len(light) - 1), columns.clip(0, light.shape[1] - 1), 3] / 255.0) ** 2).mean())
 
@@ -122,7 +160,7 @@ def hang(rooms, town):
     for room in sorted(rooms, key=lambda room: -round(room.half * room.tall, 2)):
         at = room.middle
         numbers = random.Random(f'{at.x:.1f} {at.y:.1f} {at.z:.1f}')
-        name, size = choose(town, town.street(at.x, at.y) or ANYWHERE, room.half, room.tall, at, numbers)
+        name, size = choose(town, town.street(at.x, at.y), room.half, room.tall, at, numbers)
         for outline, colour, coat in find(name, size, room.faces[0].colour[:3], town, numbers) if name else ():
             for face, part in parts_on(room.faces, [(room.along + x, room.height + z) for x, z in outline], SMALLEST_PART):
                 yield face, part, (*(min(1.0, channel) for channel in colour[:3]), 1.0), FIND + coat * COAT
@@ -159,7 +197,7 @@ def facing(wall, outline):
 
 
 def planes_of(target):
-    """The faces of each wall together: it is cut at every window. Reveals are too narrow for a pattern."""
+    """The faces of each wall together. Reveals are too narrow for a pattern."""
     walls = collections.defaultdict(list)
     for polygon in target.data.polygons:
         if is_upright(polygon.normal):
@@ -267,77 +305,45 @@ def cells(low, high, wide, tall):
             yield column, row
 
 
-def stones(low, high, base, _):
-    """Courses of dressed stones, every third a long one, a corner chipped off here and there."""
-    gap = JOINT / 2
+def stones(low, high, base, axis):
+    """Courses of dressed stones."""
+    gap, foot_only = JOINT / 2, is_foot(low, high)
     for row in range(math.floor((low[1] - base) / COURSE), math.ceil((high[1] - base) / COURSE)):
         foot, top = base + row * COURSE, base + (row + 1) * COURSE
         if high[1] - foot < LOWEST < high[1] - low[1]:
             continue
         z0, z1 = max(low[1], foot + gap), high[1] if high[1] - top < LOWEST else top - gap
-        for start, end, number in lengths(low[0], high[0], row):
+        for start, end, number in lengths(low[0], high[0], row, LONG if foot_only else STONE):
             x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
-            if x1 - x0 < gap or z1 - z0 < gap:
-                continue
-            light, warm, chip, size = chance(number, row, 7)
-            outline = [(x0, z0), (x1, z0), (x1, z1), (x0, z1)]
-            if chip < 0.12:
-                corner, size = int(chip / 0.12 * 4), 0.03 + 0.05 * size
-                x, z = outline[corner]
-                beside, above = (x + math.copysign(size * 1.4, x0 + x1 - 2 * x), z), (x, z + math.copysign(size, z0 + z1 - 2 * z))
-                outline[corner:corner + 1] = (beside, above) if corner % 2 else (above, beside)
-            yield outline, 0.88 + 0.22 * light, 2 * warm - 1
+            if x1 - x0 > gap and z1 - z0 > gap and (foot_only or is_shown(start, row, number, axis)):
+                light, warm, *_ = chance(number, row, 7)
+                yield rectangle(x0, x1, z0, z1), 0.88 + 0.22 * light if foot_only else (0.90, 1.07)[light > 0.5] + 0.03 * warm, 2 * warm - 1
 
 
-def lengths(left, right, row):
+def is_shown(start, row, number, axis):
+    """Whether the plaster lets one see a stone: they show in groups with a stepped edge."""
+    group, edge, *_ = chance(math.floor(start / GROUP[0]), math.floor(row / GROUP[1]), 17 + axis)
+    return group < GROUPS and chance(number, row, 19)[0] < 0.72 + 0.2 * edge
+
+
+def lengths(left, right, row, long):
     """Where the stones of a course begin and end, with a number for each."""
-    shift = (row % 2 + 0.6 * chance(row, 0, 0)[0]) * STONE / 2
-    for pair in range(math.floor((left + shift) / STONE / 2), math.ceil((right + shift) / STONE / 2)):
-        start = pair * 2 * STONE - shift
-        if chance(pair, row, 5)[0] < 0.5:
-            yield start, start + 2 * STONE, pair
-        else:
-            middle = start + STONE * (0.8 + 0.4 * chance(pair, row, 6)[0])
-            yield start, middle, pair
-            yield middle, start + 2 * STONE, pair + 500
+    shift = (row % 2 + 0.6 * chance(row, 0, 0)[0]) * long / 2
+    for pair in range(math.floor((left + shift) / long / 2), math.ceil((right + shift) / long / 2)):
+        start = pair * 2 * long - shift
+        middle = start + long * (0.75 + 0.5 * chance(pair, row, 6)[0])
+        yield start, middle, pair
+        yield middle, start + 2 * long, pair + 500
 
 
 def plaster(low, high, base, axis):
-    """Large blocks under a thin wash, each with a tone of its own: some are two stones, some have lost a corner, and here and there the mason's
-    strokes can be seen. One wall would be one large area of one colour near the eye."""
-    gap, (wide, tall) = SCORE / 2, BLOCK
-    for row in range(math.floor((low[1] - base) / tall), math.ceil((high[1] - base) / tall)):
-        foot, top = base + row * tall, base + (row + 1) * tall
-        if high[1] - foot < LOWEST < high[1] - low[1]:
-            continue
-        z0, z1 = max(low[1], foot + gap), high[1] if high[1] - top < LOWEST else top - gap
-        first, last = math.floor(low[0] / wide) - 1, math.ceil(high[0] / wide) + 1
-        joints = [(column + 0.5 * (row % 2) + 0.3 * chance(column, row, 41 + axis)[0]) * wide for column in range(first, last + 1)]
-        for column, (start, end) in enumerate(zip(joints, joints[1:]), first):
-            x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
-            if x1 - x0 < 0.06 or z1 - z0 < 0.06:
-                continue
-            light, warm, kind, place = chance(column, row, 43 + axis)
-            yield from block(x0, x1, z0, z1, kind, place, 0.90 + 0.17 * light, 2.4 * warm - 1.2)
-
-
-def block(x0, x1, z0, z1, kind, place, tone, warmth):
-    """One block of plastered masonry. `kind` and `place` are chance, from 0 to 1."""
-    wide, tall, half = x1 - x0, z1 - z0, SCORE / 2
-    if kind < 0.12 and tall > 0.7:
-        middle = z0 + tall * (0.40 + 0.2 * place)
-        yield rectangle(x0, x1, z0, middle - half), tone * 0.93, warmth + 0.8
-        yield rectangle(x0, x1, middle + half, z1), tone * 1.04, warmth
-    elif kind < 0.24 and wide > 1.2:
-        middle = x0 + wide * (0.34 + 0.3 * place)
-        yield rectangle(x0, middle - half, z0, z1), tone * 1.03, warmth
-        yield rectangle(middle + half, x1, z0, z1), tone * 0.94, warmth - 0.8
-    elif kind < 0.36 and wide > 0.8 and tall > 0.6:
-        chip = 0.07 + 0.10 * place
-        outline = [(x0, z0), (x1, z0), (x1, z1 - chip), (x1 - chip * 0.6, z1 - chip * 0.4), (x1 - chip * 1.5, z1), (x0, z1)]
-        yield outline if place < 0.5 else [(x0 + x1 - x, z) for x, z in outline[::-1]], tone, warmth
-    else:
-        yield rectangle(x0, x1, z0, z1), tone, warmth
+    """One calm field, with large places that were plastered on another day: as crisp as a stroke, and hardly lighter or darker."""
+    for column in range(math.floor(low[0] / PATCH), math.ceil(high[0] / PATCH)):
+        light, along, up, wide = chance(column, round(base), 43 + axis)
+        half, tall, middle, foot = 0.5 + 0.65 * wide, 0.45 + 0.4 * along, (column + 0.2 + 0.6 * along) * PATCH, base + 0.75 + 0.9 * up
+        lean = 0.3 * light - 0.15
+        outline = [(-0.92, 0.0), (0.95, -0.03), (1.0, 0.62 + lean), (0.5, 1.0), (-1.0, 0.72 - lean)]
+        yield [(middle + x * half, foot + z * tall * 1.6) for x, z in outline], (0.955, 1.03)[light > 0.5], 2 * wide - 1
 
 
 def rectangle(x0, x1, z0, z1):
@@ -368,9 +374,9 @@ def planks(low, high, _, axis):
 
 
 PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
-JOINTS = {'Masonry': 0.70, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
+JOINTS = {'Masonry': 0.72, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
 LIT_JOINT = 1.17                  # how light they are in the shade
-BLOCKS = ('Plaster', 'Walls')
+PLASTERED = ('Plaster', 'Walls')
 
 
 def as_object(name, shapes):

@@ -1,0 +1,90 @@
+"""What Frostwick's walls show: carved wood, painted barns, and what is waiting for snow or for spring."""
+import math
+
+from kit import mix, shade
+
+from levels.parts.emblems import disc, star
+from levels.parts.painters.strokes import LEAF, Piece, accents, faded, laid, limb, oval, rectangle, strip
+
+def carving(wall, town, numbers):
+    """A carved board: two hearts, a flower, and a notched rim."""
+    wood, light = town.colours['crate2'], town.colours['white']
+    yield rectangle(-0.76, 0.76, -0.34, 0.34), shade(wood, 0.82), 0
+    yield rectangle(-0.70, 0.70, -0.26, 0.26), wood, 1
+    for k in range(12):
+        for z, up in ((-0.34, 1), (0.34, -1)):
+            x = -0.70 + 1.4 * (k + 0.5) / 12
+            yield [(x - 0.045, z), (x, z + 0.06 * up), (x + 0.045, z)], light, 1
+    heart = [(0, -0.20), (0.18, 0.02), (0.17, 0.14), (0.09, 0.19), (0, 0.11), (-0.09, 0.19), (-0.17, 0.14), (-0.18, 0.02)]
+    for x in (-0.46, 0.46):
+        yield laid(heart, x, 0), mix(light, town.colours['pink2'], 0.75), 2
+    for k in range(6):
+        yield laid(LEAF, 0, 0, 60 * k, 0.30), light, 2
+    yield disc(0.055, 7), town.colours['yellow'], 3
+
+
+def deer(wall, town, numbers):
+    """Painted: it leaps over a fir tree."""
+    first, second, _ = accents(town)
+    flip, shown = numbers.choice((-1, 1)), faded(wall, first, 0.66)
+    body = [(-0.52, 0.02), (-0.30, -0.16), (0.10, -0.12), (0.26, 0.02), (0.38, 0.26), (0.56, 0.26), (0.58, 0.34), (0.40, 0.44), (0.28, 0.38), (0.10, 0.14), (-0.36, 0.16), (-0.54, 0.12)]
+    yield laid(body, flip=flip), shown, 0
+    for leg in ([(0.10, -0.06, 0.05), (0.40, -0.12, 0.030), (0.54, -0.32, 0.014)], [(0.04, -0.08, 0.05), (0.26, -0.24, 0.028), (0.30, -0.44, 0.014)],
+                [(-0.44, 0.04, 0.07), (-0.60, -0.18, 0.034), (-0.82, -0.34, 0.014)], [(-0.36, 0.0, 0.07), (-0.44, -0.26, 0.032), (-0.66, -0.46, 0.014)]):
+        yield laid(limb(leg), flip=flip), shade(shown, 0.94), 0
+    for horn in ([(0.36, 0.42, 0.020), (0.26, 0.58, 0.016), (0.34, 0.76, 0.006)], [(0.28, 0.54, 0.014), (0.12, 0.66, 0.005)], [(0.38, 0.42, 0.020), (0.46, 0.58, 0.014), (0.44, 0.74, 0.006)]):
+        yield laid(limb(horn), flip=flip), shown, 0
+    for z, half in ((-0.74, 0.24), (-0.58, 0.18), (-0.44, 0.11)):
+        yield laid([(-0.10 - half, z), (-0.10 + half, z), (-0.10, z + 0.24)], flip=flip), faded(wall, second, 0.7), 1
+
+
+def snowshoes(wall, town, numbers):
+    """A pair, crossed, of bent wood and cord."""
+    for degrees, coat in ((24, 0), (-24, 3)):
+        yield laid(oval(0.22, 0.46, 14, 0, 0.12), 0, 0, degrees), town.colours['crate2'], coat
+        yield laid(oval(0.17, 0.40, 12, 0, 0.12), 0, 0, degrees), mix(wall, town.colours['white'], 0.4), coat + 1
+        yield laid([(-0.05, -0.30), (0.05, -0.30), (0.02, -0.72), (-0.02, -0.72)], 0, 0, degrees), town.colours['crate2'], coat
+        for z in (-0.12, 0.04, 0.20, 0.36):
+            yield laid(strip(-0.17, z, 0.17, z + 0.06, 0.018), 0, 0, degrees), accents(town)[0], coat + 2
+
+
+def bells(wall, town, numbers):
+    """The cows are in their stable until spring."""
+    yield rectangle(-0.72, 0.72, 0.44, 0.54), town.colours['crate2'], 0
+    for x, size, colour in zip((-0.46, 0.04, 0.50), (1.0, 1.2, 0.85), accents(town)):
+        yield [(x - 0.15 * size, 0.02), (x + 0.15 * size, 0.02), (x + 0.10 * size, 0.50), (x - 0.10 * size, 0.50)], colour, 1
+        yield rectangle(x - 0.13 * size, x + 0.13 * size, 0.20, 0.28), town.colours['white'], 2
+        bell = [(-0.21, -0.46), (0.21, -0.46), (0.17, -0.06), (0.10, 0.04), (-0.10, 0.04), (-0.17, -0.06)]
+        yield laid(bell, x, 0.02, 0, size), shade(town.colours['yellow'], 0.86), 3
+        yield laid([(-0.21, -0.46), (-0.06, -0.46), (-0.05, 0.04), (-0.10, 0.04), (-0.17, -0.06)], x, 0.02, 0, size), town.colours['yellow'], 4
+        yield disc(0.05 * size, 6, x, 0.02 - 0.49 * size), town.colours['iron'], 2
+
+
+def barn_star(wall, town, numbers):
+    """Eight points in light and shade: each farm has its own."""
+    first, second, third = accents(town)
+    yield rectangle(-0.62, 0.62, -0.62, 0.62), town.colours['white'], 0
+    yield rectangle(-0.56, 0.56, -0.56, 0.56), mix(first, town.colours['white'], 0.12), 1
+    for k in range(8):
+        a, b, c = (math.pi * (k + turn) / 4 for turn in (0, 0.5, -0.5))
+        tip = (0.52 * math.cos(a), 0.52 * math.sin(a))
+        yield [(0, 0), tip, (0.24 * math.cos(b), 0.24 * math.sin(b))], (town.colours['white'], town.colours['yellow'])[k % 2], 2
+        yield [(0, 0), (0.24 * math.cos(c), 0.24 * math.sin(c)), tip], (mix(town.colours['white'], second, 0.35), shade(town.colours['yellow'], 0.78))[k % 2], 2
+
+
+def edelweiss(wall, town, numbers):
+    """Painted by somebody who has been up there."""
+    green = faded(wall, town.colours['leaf'], 0.75)
+    for x, z, size, foot in ((-0.34, 0.22, 0.36, -0.08), (0.34, 0.34, 0.30, 0.08), (0.06, -0.18, 0.42, 0.0)):
+        yield limb([(foot, -0.72, 0.022), (x * 0.6, -0.30, 0.018), (x, z, 0.014)]), green, 0
+        yield star(8, size, size * 0.44, x, z), mix(town.colours['white'], wall, 0.1), 1
+        yield star(8, size * 0.66, size * 0.32, x, z), mix(town.colours['white'], green, 0.22), 2
+        for u, v in ((0, 0), (0.07, 0.03), (-0.05, 0.06), (0.01, -0.07)):
+            yield disc(0.045, 6, x + u, z + v), town.colours['yellow'], 3
+    for x, degrees in ((-0.06, 150), (0.08, 28)):
+        yield laid(LEAF, x, -0.60, degrees, 0.62), green, 0
+
+
+PIECES = {
+    'carving': Piece(carving, 0.78, 0.36), 'deer': Piece(deer, 0.84, 0.78, False), 'snowshoes': Piece(snowshoes, 0.52, 0.74),
+    'bells': Piece(bells, 0.74, 0.62), 'barn star': Piece(barn_star, 0.62, 0.62), 'edelweiss': Piece(edelweiss, 0.72, 0.74, False)}
