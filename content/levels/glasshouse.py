@@ -70,7 +70,7 @@ def wing_of(x, y):
 
 def build():
     air = Atmosphere(
-        towards_sun=(0.46, -0.30, 0.84), sun=(1.50, 1.34, 1.02), ambient_tint=(0.94, 1.04, 1.10), character_sky=(0.68, 0.80, 0.88),
+        towards_sun=(0.46, -0.30, 0.84), sun=(1.90, 1.68, 1.25), ambient_tint=(0.84, 0.96, 1.06), character_sky=(0.68, 0.80, 0.88),
         character_ground=(0.42, 0.46, 0.32), fog=(0.80, 0.90, 0.90), fog_start=24.0, fog_density=0.0045, backdrop_haze=0.40,
         sky_middle=(0.60, 0.82, 0.92),
         sky_top=(0.30, 0.58, 0.82), sun_glow=(0.24, 0.20, 0.10), baked_sun=(1.0, 0.95, 0.82), baked_sky=(0.66, 0.84, 1.0), sky_strength=1.35)

@@ -101,7 +101,7 @@ PATHS = Paths((((0, -33), (-2.5, -29), (-2.5, -26), (-22, -26), (-22, -16), (-16
 
 def build():
     air = Atmosphere(
-        towards_sun=(-0.60, -0.46, 0.84), sun=(2.0, 1.18, 0.66), ambient_tint=(1.22, 1.04, 1.12), character_sky=(0.66, 0.56, 0.82),
+        towards_sun=(-0.60, -0.46, 0.84), sun=(2.50, 1.50, 0.84), ambient_tint=(1.00, 0.90, 1.12), character_sky=(0.66, 0.56, 0.82),
         character_ground=(0.56, 0.38, 0.28), fog=(0.93, 0.60, 0.42), fog_start=28.0, fog_density=0.0035, backdrop_haze=0.0,
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.86, 0.74, 0.94), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))

@@ -71,7 +71,7 @@ def quarter_of(x, y):
 
 def build():
     air = Atmosphere(
-        towards_sun=(-0.66, -0.34, 0.62), sun=(1.90, 1.22, 0.78), ambient_tint=(1.04, 1.02, 1.32), character_sky=(0.66, 0.58, 0.88),
+        towards_sun=(-0.66, -0.34, 0.62), sun=(2.40, 1.50, 0.95), ambient_tint=(0.90, 0.92, 1.30), character_sky=(0.66, 0.58, 0.88),
         character_ground=(0.50, 0.38, 0.40),
         fog=(0.96, 0.68, 0.46), fog_start=30.0, fog_density=0.0035, backdrop_haze=0.0, sky_middle=(0.82, 0.55, 0.62),
         sky_top=(0.13, 0.19, 0.46),

@@ -52,7 +52,7 @@ FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'teal'),
 
 def build():
     air = Atmosphere(
-        towards_sun=(0.50, -0.52, 0.72), sun=(1.72, 1.22, 0.80), ambient_tint=(0.88, 0.98, 1.24), character_sky=(0.60, 0.72, 0.98),
+        towards_sun=(0.50, -0.52, 0.72), sun=(2.15, 1.55, 1.05), ambient_tint=(0.78, 0.90, 1.24), character_sky=(0.60, 0.72, 0.98),
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))

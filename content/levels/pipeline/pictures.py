@@ -61,12 +61,22 @@ class Studio:
         nodes.link(uv.outputs[0], light.inputs[0])
         ambient = nodes.vector('MULTIPLY', light.outputs[0], light.outputs[0])
         ambient = nodes.vector('MULTIPLY', ambient, [k * BRIGHTEST for k in self.sky.ambient_tint])
-        sun = nodes.vector('MULTIPLY', light.outputs[1], light.outputs[1])
-        sun = nodes.vector('MULTIPLY', sun, self.sky.sun)
+        sun = nodes.vector('MULTIPLY', self.sunlight(nodes, light.outputs[1]), self.sky.sun)
         paint = nodes.paint()
         lit = nodes.vector('MULTIPLY', paint, nodes.vector('ADD', ambient, sun))
         nodes.emit(tone(nodes, nodes.mix(self.haze(nodes), lit, self.sky.fog)))
         return nodes.material
+
+    def sunlight(self, nodes, baked):
+        """With the sharp edges that the level shader cuts."""
+        slope = nodes.add('VectorMath')
+        slope.operation = 'DOT_PRODUCT'
+        nodes.link(nodes.add('NewGeometry').outputs['True Normal'], slope.inputs[0])
+        slope.inputs[1].default_value = Vector(self.sky.towards_sun).normalized()
+        steep = nodes.math('MAXIMUM', slope.outputs['Value'], 0.0)
+        light = nodes.math('MULTIPLY', baked, baked)
+        edge = nodes.math('MAXIMUM', nodes.math('MULTIPLY_ADD', steep, -2.5, nodes.math('MULTIPLY', light, 9.0)), 0.0)
+        return nodes.math('MINIMUM', edge, nodes.math('MULTIPLY_ADD', steep, 0.46, nodes.math('MULTIPLY', light, 0.8)))
 
     def haze(self, nodes):
         distance = nodes.add('CameraData').outputs['View Distance']

@@ -1,14 +1,15 @@
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 coordinate;
+layout(location = 2) in vec3 normal;
 layout(location = 3) in vec4 color;
 uniform mat4 toClip;
 uniform vec3 ambient;
 flat out vec3 shaded;      // each triangle has one colour: so it looks under the open sky alone,
 flat out vec3 sunny;       // so much the sun adds,
+flat out float steep;      // as the sun meets it so steeply,
 flat out vec3 foggy;       // and this is the fog before it, or what shines by itself
 out vec3 lightPlace;       // the last is what shows through that
 #ifdef FLASH
-layout(location = 2) in vec3 normal;
 out vec3 toFlash;          // in reaches of its light
 flat out vec4 flashy;      // so much it adds right before it, and how far it is from the triangle's plane
 #endif
@@ -23,6 +24,7 @@ void main()
     own *= own;
     shaded = own * ambient;
     sunny = own * sunColor;
+    steep = max(dot(normal, towardsSun), 0.0);
     float clear = clearAt(position);
     foggy = mix(mix(fogColor, own, clear), fogColor, color.a);      // an alpha of 0 marks lamps and lit windows
     lightPlace = vec3(coordinate, clear * color.a);
