@@ -28,8 +28,6 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
     /// <summary>What most requests need by far. The longest takes a few milliseconds to look at.</summary>
     const int MostBytes = 128 << 10;
 
-    static readonly TimeSpan TimeToEncrypt = TimeSpan.FromSeconds(10);
-
     readonly TimeProvider time = clock ?? TimeProvider.System;
 
     readonly Dictionary<(string Service, string Method), RpcMethod> methods = [];
@@ -239,7 +237,7 @@ public sealed class RpcDoor(RpcDoorSettings settings, ILogger log, TimeProvider?
 
     async Task<Stream> Encrypt(Stream plain)
     {
-        using var giveUp = new CancellationTokenSource(TimeToEncrypt, time);
+        using var giveUp = new CancellationTokenSource(Settings.TimeToEncrypt, time);
         var encrypted = new SslStream(plain);
         await encrypted.AuthenticateAsServerAsync(new SslServerAuthenticationOptions { ServerCertificate = Settings.Certificate }, giveUp.Token);
         return encrypted;

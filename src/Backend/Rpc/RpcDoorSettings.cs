@@ -42,5 +42,8 @@ public sealed record RpcDoorSettings
     /// <summary>A client that sends nothing for so long is gone. Clients send a sign of life every 10 s.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(30);
 
+    /// <summary>A stranger who agrees on no key for so long is gone.</summary>
+    public TimeSpan TimeToEncrypt { get; init; } = TimeSpan.FromSeconds(10);
+
     public TimeSpan TimeToSignIn { get; init; } = TimeSpan.FromSeconds(60);
 }

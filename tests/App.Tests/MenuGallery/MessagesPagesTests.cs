@@ -56,14 +56,17 @@ public sealed class MessagesPagesTests
         Assert.Empty(read);
         Assert.DoesNotContain(Lines(), static line => line.Contains("again?", StringComparison.Ordinal));
         Assert.False(MainController.Instance!.Notice.IsVisible, "They are reading.");
+        Assert.Equal((FontWeight.SemiBold, FontWeight.Regular), (WeightOf("David"), WeightOf("Clara")));
         Choose(screen, "David");
-        Assert.Equal(0, UnreadOf("David"));
+        Assert.Equal((0, FontWeight.Regular), (UnreadOf("David"), WeightOf("David")));
 
         InventedServices.Current!.Push(new FoxieMessage(FoxieTypes.FriendUpdate) { ["player"] = (InventedProfile.Player("Clara") with { Name = "Clarissa" }).Write() });
         screen.Until(static () => Talks.Items.Any(static row => row.Friend.Name == "Clarissa"), 5);
         Assert.Equal("David", MessagesController.Instance.Owner.GetBelow<ChatMessagesToolbar>()!.Friend!.Name);
 
         static int UnreadOf(string partner) => Talks.Items.Single(row => row.Friend.Name == partner).UnreadCount;
+
+        FontWeight WeightOf(string partner) => screen.World.FindComponents<ChatRowView>().Single(row => row.IsRunning && row.NameText!.Value == partner).LastMessageText!.Style.Weight;
     }
 
     [Fact]

@@ -158,6 +158,17 @@ public sealed class MatchFromMenuTests : IDisposable
         Assert.Empty(troubles);
     }
 
+    [Fact]
+    public void Who_would_rather_stay_in_their_match_gets_no_lobby()
+    {
+        ScriptedServices server = PlayWithServices();
+        Tell(static () => LobbyActions.CreateLobby().Forget());
+        worlds.RunUntil(() => worlds[0].FindComponent<Dialog>() != null, seconds: 2);
+        Tell(() => ((IBackHandler)worlds[0].FindComponent<Dialog>()!).OnBack());
+        worlds.Run(0.5);
+        Assert.Equal((true, false), (IsPlaying(), server.Types.Contains(FoxieTypes.CreateLobby)));
+    }
+
     /// <summary>The sign-in would come while the room still holds a place, and every later refusal would count as one in a match.</summary>
     [Fact]
     public void Who_doesnt_trust_the_server_any_more_leaves_the_match_before_the_sign_in()

@@ -30,7 +30,11 @@ public sealed class ServicesSocketTests
         var log = new ListLogger();
         using (var services = new OnlineServices(new OnlineServicesOptions { DataFolder = folder, HasTestAccounts = true }, log))
         {
-            var settings = new RpcDoorSettings { Port = 0, MaxConnectionsPerAddress = mostLines, Certificate = ServerCertificate.LoadOrCreate(Path.Join(folder, "server.pfx")) };
+            var settings = new RpcDoorSettings
+            {
+                Port = 0, MaxConnectionsPerAddress = mostLines, Certificate = ServerCertificate.LoadOrCreate(Path.Join(folder, "server.pfx")),
+                TimeToEncrypt = TimeSpan.FromMinutes(2),   // on a busy machine, a hundred keys take long
+            };
             await using var port = new RpcDoor(settings, log);
             _ = new WebServices(services, new WebDoor(port, log));
             port.Start();

@@ -43,6 +43,20 @@ static partial class Transcript
         Assert.Fail($"{difference}\nIf the screen is right, this takes over what it says now, for all pages that failed:\ncp \"{FreshFolder}\"/*.txt \"{SourceFolder()}\"");
     }
 
+    /// <summary>Goes to a place, does something there and leaves it, and goes there again.</summary>
+    /// <param name="way">Leads there.</param>
+    /// <param name="visit">What the player does there, with the way out.</param>
+    public static void CheckReturn(string page, string way, string visit)
+    {
+        using var screen = new Visit(page);
+        Do(screen, way);
+        List<string> first = screen.Shown;
+        foreach (string act in Then().Split(visit))
+            Do(screen, act);
+        Do(screen, way);
+        Assert.True(first.SequenceEqual(screen.Shown), $"{page}, {way}, after {visit}: the first time (-) it was something else than now (+):\n{string.Join('\n', Differences.Between(first, screen.Shown))}");
+    }
+
     static string SourceFolder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 
     /// <summary>What the game couldn't do stands in its log, and a test screen fails with that.</summary>
