@@ -8,8 +8,17 @@ namespace Quorvane.Zandrove.Bots;
 /// <summary>Turns a bot's view, with the errors of a hand, and pulls the trigger in bursts.</summary>
 sealed class BotHands(BotSkill skill, WorldRandom random)
 {
-    /// <summary>Seconds in which the hand's unrest changes.</summary>
-    const float UnrestSeconds = 0.5f;
+    /// <summary>
+    /// Whoever follows somebody wanders across them, in a loop of so many seconds, more or less: bullets pass on both sides, and hits come in between. A gun
+    /// that stood beside a man and emptied itself into the wall looked broken.
+    /// </summary>
+    const float LoopSeconds = 1.1f, MoreOrLessOfLoop = 0.25f;
+
+    /// <summary>The loop is as high as this part of its width, since one death in three was a head that nobody had aimed at. It goes up and down so much faster.</summary>
+    const float Height = 0.3f, RhythmOfHeight = 2;
+
+    /// <summary>How soon the loop grows wide or narrow, in seconds.</summary>
+    const float SecondsToWiden = 0.12f;
 
     /// <summary>
     /// The trigger is pulled when the gun points so near to an enemy's middle, in metres: with a gun that fires single shots at the body, with others
@@ -43,13 +52,10 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     const float FaceToFaceMetres = 5;
 
     /// <summary>
-    /// Whoever has just been hit enough is fired past by so many metres: the fight goes on to be seen and heard, and they live to answer. Two rounds and
-    /// a second of silence looked like fear. From nearer than this the gun rests instead, since it would seem blind.
+    /// Around whoever has just been hit enough the loop is wider, in metres to each side, and the gun rests while it passes over them, so near to their
+    /// middle: the fight goes on to be seen and heard, and they live to answer. From nearer than this it rests altogether, since it would seem blind.
     /// </summary>
-    const float PastThem = 0.62f, SparesFrom = 3.5f;
-
-    /// <summary>Bullets on the way from somebody's edge to beside them are held back, in metres from their middle.</summary>
-    const float SurelyPast = 0.4f;
+    const float WideLoop = 0.85f, OverThem = 0.38f, SparesFrom = 4.5f;
 
     /// <summary>
     /// The first bullets pass so far beside an enemy's middle, in metres: they tell of the fight before it is lost. It is never more than this near by,
@@ -61,13 +67,13 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// From here on a hand needs its whole time to settle, and before a nearer enemy less, but never less than this part of it. It settles only once
     /// the gun has come up: the shots that pass by are the beginning of the fight, and both have seen it.
     /// </summary>
-    const float SettlesFrom = 15, QuickestToSettle = 0.35f, ComesWithin = 0.25f;
+    const float SettlesFrom = 15, QuickestToSettle = 0.6f, ComesWithin = 0.25f;
 
     /// <summary>How much longer it takes if the enemy looks elsewhere: streaks that pass them tell them from where.</summary>
     const float LongerFromAside = 1.5f;
 
-    /// <summary>Nobody holds so still that no bullet passes beside somebody right before them, and nobody aims at the wall beside somebody far away. Metres.</summary>
-    const float LeastUnrest = 0.28f, MostUnrest = 0.55f;
+    /// <summary>Nobody holds so still that no bullet passes beside somebody right before them, and nobody aims at the wall beside somebody far away. Metres to each side.</summary>
+    const float LeastLoop = 0.36f, MostLoop = 0.55f;
 
     /// <summary>How much faster one turns to an enemy who is so near, or to where one was hurt from.</summary>
     const float HasteFaceToFace = 1.7f;
@@ -78,11 +84,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// </summary>
     const float LongerWithFriends = 0.5f;
 
-    /// <summary>How far hands err up and down against sideways. One death in three was a head that nobody had aimed at, and came at one blow.</summary>
-    const float Height = 0.3f;
-
     /// <summary>As parts of what they are at a middle distance.</summary>
-    const float LongestBurst = 1.6f, ShortestBurst = 0.5f, ShortestPause = 0.5f;
+    const float LongestBurst = 1.3f, ShortestBurst = 0.5f, ShortestPause = 0.5f;
 
     /// <summary>From here on a sight is worth the time, and a scope.</summary>
     const float SightMetres = 14, ScopeMetres = 9;
@@ -97,8 +100,9 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     bool hasComeUp;
     float fightsFor;
     Vector2 unrest;
-    Vector2 unrestTarget;
-    float untilUnrest;
+    float loop;
+    float loopSeconds = LoopSeconds;
+    float width;
     float burst;
     float pause;
     float untilSight;
@@ -136,7 +140,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             settlingSeconds = skill.SettlingSeconds * Math.Clamp(metres / SettlesFrom, QuickestToSettle, 1) * (metres < FaceToFaceMetres ? 1 : 1 + (LongerWithFriends * friends))
                 * (BotEyes.LooksAt(other, own) ? 1 : LongerFromAside);
             hasComeUp = false;
-            fightsFor = 0;
+            fightsFor = loop = width = 0;
         }
 
         followed = Vector3.Lerp(followed, target, 1 - MathF.Exp(-seconds / Math.Max(skill.TrackingDelay, 0.01f)));
@@ -153,16 +157,16 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         bool isShotgun = gun?.Id.GunTypeOf() == GunType.Shotgun, hasScope = gun?.Parameters.SightType == SightType.SniperScope;
         bool warns = hasScope && !BotSteps.HasFired(own, fightsFor);
         IsSparing = wasHitEnough && distance > SparesFrom && !isShotgun && !hasScope;
-        float aside = IsSparing ? PastThem : other.Health <= Unhurt ? 0 : isShotgun ? EdgeOfBody : warns ? PastBody : 0;
+        float aside = other.Health <= Unhurt ? 0 : isShotgun ? EdgeOfBody : warns ? PastBody : 0;
         Vector3 ahead = BotLegs.Flat(followed - own.Aim.ShotOrigin);
         Vector3 edge = new Vector3(ahead.Z, 0, -ahead.X) / Math.Max(ahead.Length(), 0.01f) * MathF.CopySign(aside, firstError.Y);
         Vector3 way = followed + lead + edge - own.Aim.ShotOrigin;
-        Tremble(distance, seconds);
+        Wander(distance, seconds);
         float climb = gun?.GetCrosshairSpread().RecoilAngle * skill.RecoilControl ?? 0;
         Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds * haste, ref input);
         UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
-        bool isOnTarget = MetresBeside(own, target + edge) < (aside == 0 ? (isShotgun || hasScope ? BodyMetres : ShoulderMetres) : isShotgun ? AtEdge : IsSparing ? ShoulderMetres : MoreOrLess);
-        bool rests = holdsFire || (wasHitEnough && !(IsSparing && MetresBeside(own, target) > SurelyPast));
+        bool isOnTarget = MetresBeside(own, target + edge) < (aside == 0 ? (isShotgun || hasScope ? BodyMetres : IsSparing ? WideLoop + OverThem : ShoulderMetres) : isShotgun ? AtEdge : MoreOrLess);
+        bool rests = holdsFire || (wasHitEnough && !(IsSparing && MetresBeside(own, target) > OverThem));
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true ? distance < StabMetres : PullTrigger(isOnTarget, distance, seconds) && !rests;
     }
 
@@ -184,16 +188,18 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
 
     static float DegreesOf(float metres, float distance) => float.RadiansToDegrees(MathF.Atan(metres / distance));
 
-    void Tremble(float distance, float seconds)
+    void Wander(float distance, float seconds)
     {
-        untilUnrest -= seconds;
-        if (untilUnrest <= 0)
+        loop += seconds / loopSeconds;
+        if (loop > 1)
         {
-            untilUnrest = random.Range(0.5f, 1.5f) * UnrestSeconds;
-            unrestTarget = random.InCircle() * new Vector2(Height, 1) * Math.Clamp(skill.SteadyErrorDegrees, DegreesOf(LeastUnrest, distance), DegreesOf(MostUnrest, distance));
+            loop -= 1;
+            loopSeconds = LoopSeconds * random.Range(1 - MoreOrLessOfLoop, 1 + MoreOrLessOfLoop);
         }
 
-        unrest = Vector2.Lerp(unrest, unrestTarget, 1 - MathF.Exp(-seconds * 3 / UnrestSeconds));
+        float wanted = IsSparing ? WideLoop : Math.Clamp(MathF.Tan(float.DegreesToRadians(skill.SteadyErrorDegrees)) * distance, LeastLoop, MostLoop);
+        width = float.Lerp(width, wanted, 1 - MathF.Exp(-seconds / SecondsToWiden));
+        unrest = new Vector2(MathF.Sin(loop * MathF.Tau * RhythmOfHeight) * Height, MathF.Sin(loop * MathF.Tau) * MathF.CopySign(1, -firstError.Y)) * DegreesOf(width, distance);
     }
 
     /// <summary>Turns as a hand does: quickly at first, then slower.</summary>
