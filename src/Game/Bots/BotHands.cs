@@ -167,7 +167,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
         bool isOnTarget = MetresBeside(own, target + edge) < (aside == 0 ? (isShotgun || hasScope ? BodyMetres : IsSparing ? WideLoop + OverThem : ShoulderMetres) : isShotgun ? AtEdge : MoreOrLess);
         bool rests = holdsFire || (wasHitEnough && !(IsSparing && MetresBeside(own, target) > OverThem));
-        input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true ? distance < StabMetres : PullTrigger(isOnTarget, distance, seconds) && !rests;
+        input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true ? distance < StabMetres : PullTrigger(isOnTarget, rests, distance, seconds);
     }
 
     /// <returns>Degrees up and to the right.</returns>
@@ -216,9 +216,10 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         input.LookDelta = turn.Length() > most ? Vector2.Normalize(turn) * most : turn;
     }
 
-    bool PullTrigger(bool isOnTarget, float distance, float seconds)
+    /// <param name="rests">The burst goes on afterwards.</param>
+    bool PullTrigger(bool isOnTarget, bool rests, float distance, float seconds)
     {
-        burst -= seconds;
+        burst -= rests ? 0 : seconds;
         pause -= seconds;
         if (burst <= 0 && pause <= 0 && isOnTarget)
         {
@@ -226,7 +227,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
             pause = burst + (skill.PauseSeconds * Math.Clamp(distance / MiddleMetres, ShortestPause, 1) * random.Range(0.7f, 1.3f));
         }
 
-        return burst > 0;
+        return burst > 0 && !rests;
     }
 
     /// <summary>Looks through the gun's sight, or away from it.</summary>
