@@ -8,7 +8,7 @@ from characters.sockets import hold_matrix
 from kit.colours import shade
 from kit.geo import Geo
 from kit.hand import FINGERS
-from kit.rig import TRIGGER_CURL, finger_points
+from kit.rig import TRIGGER_CURL, finger_points, frame
 from kit.shapes import MIRROR_X, box, icosphere, loft, move, tube, turn
 from weapons.grips import RIGHT_HAND_IN_VIEW, ROUND_BARREL
 
@@ -19,7 +19,8 @@ TONES = (0.64, 0.64, 0.64, 0.84, 1.0, 0.84)
 
 # From inside the cuff to the knuckles: y, z, half width, half thickness.
 BACK = ((-0.026, 0.000, 0.0270, 0.0250), (0.010, -0.002, 0.0320, 0.0265), (0.040, 0.001, 0.0390, 0.0215), (0.084, 0.001, 0.0425, 0.0185), (0.098, -0.006, 0.0390, 0.0110))
-WRIST = ((-0.052, 0.0345, 0.0345), (-0.004, 0.0335, 0.0325), (0.002, 0.0240, 0.0230))
+WRIST = ((-0.052, 0.0345, 0.0345), (-0.030, 0.0340, 0.0335), (-0.029, 0.0362, 0.0355), (-0.014, 0.0360, 0.0350), (-0.013, 0.0335, 0.0325), (-0.004, 0.0335, 0.0325), (0.002, 0.0240, 0.0230))
+STRAP = 1, 2, 3                      # rows of the cuff
 
 # The right thumb and its ball, against a pistol: (x, y, z), half width, half height.
 RIGHT_THUMB = (((-0.020, 0.106, -0.048), 0.0190, 0.0220), ((-0.008, 0.070, -0.036), 0.0240, 0.0310), ((0.0120, 0.040, -0.013), 0.0170, 0.0190),
@@ -33,7 +34,7 @@ BALL = 2                             # rows of a thumb that belong to the palm
 
 
 def glove(colours, shoots=False):
-    """colours: 'glove', and 'plate' for the knuckles. shoots: the forefinger lies on the trigger and the thumb along the gun.
+    """colours: 'glove', and 'plate' for knuckles and strap. shoots: the forefinger lies on the trigger and the thumb along the gun.
 
     Fingers and thumb have their weights already.
     """
@@ -45,20 +46,33 @@ def glove(colours, shoots=False):
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
-        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(colour), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'), smooth=False)
-        geo.add(box(0.0165, 0.026, 0.009, top=(0.66, 0.62), open_bottom=True), colours['plate'], None, knuckle(across), smooth=False)
+        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(shade(colour, 1 - 0.14 * (i % 2))), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'), smooth=False)
+        geo.add(plate(0.0165, 0.026), colours['plate'], 'LeftHand', knuckle(across), smooth=False)
     hold, thumb = (RIGHT_HAND_IN_VIEW, RIGHT_THUMB) if shoots else (ROUND_BARREL, LEFT_THUMB)
     to_hand = hold_matrix(hold).inverted()
     if shoots:
         to_hand = MIRROR_X @ to_hand                    # both hands are modelled as left ones
     stations, side = [(to_hand @ Vector(point), a, b) for point, a, b in thumb], (0, 0, -1)
     geo.add(skin(stations, FINGER, side), toned(colour, BALL), thumb_weights(stations), smooth=False)
-    geo.add(tube([((0, y, 0), a, b, 2.3) for y, a, b in WRIST], up=(0, 0, 1), count=8, caps=False), shade(colour, 0.80), 'LeftForearm', smooth=False)
+    geo.add(plate(0.0165, 0.026), colours['plate'], 'LeftThumb0', on_thumb(stations[2], stations[3]), smooth=False)
+    geo.add(tube([((0, y, 0), a, b, 2.3) for y, a, b in WRIST], up=(0, 0, 1), count=8, caps=False),
+            lambda _, i: colours['plate'] if i // 8 in STRAP else shade(colour, 0.86), 'LeftForearm', smooth=False)
     return geo
 
 
+def plate(width, length):
+    return box(width, length, 0.009, top=(0.66, 0.62), open_bottom=True)
+
+
+def on_thumb(first, second):
+    """On its back, between two of its stations."""
+    (start, _, begins), (end, _, ends) = first, second
+    out = Vector((0, 0, -1)).cross(end - start).normalized()
+    return frame(end + out * ends - start - out * begins, out, (start + end + out * (begins + ends)) / 2)
+
+
 def knuckle(across):
-    """Where its plate lies: the outer ones on the edges of the hand."""
+    """Where the plate of a finger lies: the outer ones on the edges of the hand."""
     outer = across / 0.031 if abs(across) > 0.02 else 0
     return move(across, 0.080, 0.0205 - 0.0055 * abs(outer)) @ turn(34 * outer, 'Y') @ turn(-14, 'X')
 

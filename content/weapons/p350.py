@@ -22,9 +22,9 @@ def build(weapon):
 
 
 def lamp(body):
-    plate(body, [(-0.086, 0.018), (-0.086, -0.008), (-0.146, -0.008), (-0.156, 0.000), (-0.156, 0.018)], 0.0120, DARK, 0.004)
-    body.add(cylinder(0.0085, 0.004, 9, centre=(0, -0.155, 0.005), axis='-y'), IRON)
-    body.add(cylinder(0.0065, 0.0006, 8, centre=(0, -0.159, 0.005), axis='-y'), CYAN)
+    plate(body, [(-0.086, 0.018), (-0.090, -0.020), (-0.148, -0.026), (-0.158, -0.016), (-0.158, 0.018)], 0.0120, DARK, 0.004)
+    body.add(cylinder(0.0115, 0.004, 9, centre=(0, -0.157, 0.000), axis='-y'), IRON)
+    body.add(cylinder(0.0090, 0.0006, 8, centre=(0, -0.161, 0.000), axis='-y'), CYAN)
 
 
 def slide(geo):
@@ -44,7 +44,7 @@ def build_far(weapon):
     body = weapon.body
     flat(body, [(-0.022, 0.020), (0.048, 0.020), (0.042, -0.092), (0.002, -0.098)], 0.012, SLATE)
     bar(body, 0.034, -0.150, 0.012, 0.038, 0.013, SLATE)
-    bar(body, -0.086, -0.158, -0.008, 0.014, 0.012, DARK)
+    bar(body, -0.088, -0.158, -0.023, 0.014, 0.012, DARK)
     flat(body, [(-0.066, 0.012), (-0.074, 0.012), (-0.066, -0.028), (-0.014, -0.028), (-0.014, -0.022), (-0.060, -0.022)], 0.004, SLATE)
     slide_mesh = weapon.part('Gunlock1', SLIDE)
     bar(slide_mesh, 0.042, -0.158, 0.038, 0.070, 0.014, SAND)
