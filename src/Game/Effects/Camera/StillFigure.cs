@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
@@ -6,8 +7,8 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// A player as they stood in one moment, with what they held. Whoever has fired a deadly shot runs on, turns round or falls, and who has died sees
-/// them as they did it. As long as the figure stands, no other player is drawn, nor the body and the gun that the killer leaves meanwhile: whoever
+/// A player where they stood in one moment, with what they held. Whoever has fired a deadly shot runs on, turns round or falls, and who has died sees
+/// them there, on both feet and with the gun before the chest: in the middle of a step, they were a figurine that topples over. As long as the figure stands, no other player is drawn, nor the body and the gun that the killer leaves meanwhile: whoever
 /// stood nearer was taken for the killer, and another one fell beside a gun in the air.
 /// </summary>
 public sealed class StillFigure : Component
@@ -17,6 +18,14 @@ public sealed class StillFigure : Component
 
     /// <summary>A gun that was just let go within so many metres may be theirs.</summary>
     const float GunsWithin = 4, SecondsOfFlight = 3;
+
+    /// <summary>Of the clip in which soldiers wait with the gun before the chest: the moment in which they look ahead.</summary>
+    const float LooksAhead = 0.4f;
+
+    /// <summary>How far a head turns towards the camera, in degrees.</summary>
+    const float MostTurn = 50;
+
+    static readonly ImmutableArray<BoneId> AllBones = [.. Enum.GetValues<BoneId>()];
 
     readonly List<MeshRenderer> gun = [];
     PlayerController model = null!;
@@ -58,6 +67,22 @@ public sealed class StillFigure : Component
     }
 
     public bool IsOf(PlayerController player) => player == model && player.OwnerId == modelId;
+
+    /// <summary>Turns head and eyes towards a place, as far as a neck can.</summary>
+    public void LookAt(Vector3 place)
+    {
+        if (Body is not { Bones: { } bones })
+            return;
+        Vector3 way = Vector3.Transform(place - Transform.Position, Quaternion.Conjugate(Transform.Rotation));
+        float angle = Math.Clamp(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), -MostTurn, MostTurn);
+        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(angle));
+        Vector3 neck = Array.Find(bones, static bone => bone.Owner.Name == nameof(BoneId.Head))?.Position ?? default;
+        foreach (Transform bone in bones)
+        {
+            if (bone.Owner.Name is nameof(BoneId.Head) or CharacterFace.Irises or CharacterFace.Eyelids)
+                bone.SetPose(neck + Vector3.Transform(bone.Position - neck, turn), turn * bone.Rotation);
+        }
+    }
 
     /// <summary>The part of the face that neither their gun nor their head hides from a place, from 0 to 1.</summary>
     public float SeenPartOfFace(Vector3 eye)
@@ -110,7 +135,24 @@ public sealed class StillFigure : Component
     void TakePose()
     {
         Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
-        model.BipedMap!.Owner.Get<CharacterFace>()?.Open();
+        BipedMap biped = model.BipedMap!;
+        (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
+        StandReady(biped);
+        CopyModel();
+        foreach (var (bone, position, rotation) in pose)
+            bone.SetLocalPose(position, rotation);   // bullets still meet the player where they are
+    }
+
+    void StandReady(BipedMap biped)
+    {
+        biped.Owner.Get<CharacterFace>()?.Open();
+        string name = $"{model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf()}_port";
+        if (Assets.Load<Model>("models/characters/menu.glb").Clips.TryGetValue(name, out AnimationClip? clip))   // none for the bomb and the kit
+            clip.Pose(biped.Owner, LooksAhead);
+    }
+
+    void CopyModel()
+    {
         SkinnedMeshRenderer body = model.CharacterLodGroup.CurrentRenderer;
         Body = Owner.Add(new SkinnedMeshRenderer
         {

@@ -6,6 +6,9 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Lets the eyes of a character live: they blink, look somewhere, and close. It lies on the model's root.</summary>
 public sealed class CharacterFace : Component
 {
+    /// <summary>The names of the bones.</summary>
+    public const string Irises = nameof(Irises), Eyelids = nameof(Eyelids);
+
     /// <summary>Metres by which a lid comes down until the eye is shut.</summary>
     const float LidHeight = 0.0235f;
 
@@ -29,13 +32,13 @@ public sealed class CharacterFace : Component
     public static CharacterFace? AddTo(SceneObject model, bool isAsleep = false)
     {
         ArgumentNullException.ThrowIfNull(model);
-        return model.FindBelow("Eyelids") is null ? null : model.Add(new CharacterFace { IsAsleep = isAsleep });
+        return model.FindBelow(Eyelids) is null ? null : model.Add(new CharacterFace { IsAsleep = isAsleep });
     }
 
     public override void OnCreated()
     {
-        irises = Owner.FindBelow("Irises")!.Transform;
-        lids = Owner.FindBelow("Eyelids")!.Transform;
+        irises = Owner.FindBelow(Irises)!.Transform;
+        lids = Owner.FindBelow(Eyelids)!.Transform;
         head = lids.Parent!;
         openLids = lids.LocalPosition;
         Shut(IsAsleep ? 1 : 0);
@@ -68,9 +71,10 @@ public sealed class CharacterFace : Component
         irises.LocalRotation = Rotations.FromAngles(-Math.Clamp(up, -MostUp, MostUp), Math.Clamp(aside, -MostAside, MostAside));
     }
 
-    /// <summary>Opens the eyes at once, for a picture.</summary>
+    /// <summary>Opens the eyes at once and lets them look ahead, for a picture.</summary>
     public void Open()
     {
+        irises.LocalRotation = Quaternion.Identity;
         (winceLeft, untilBlink) = (0, LeastSecondsOpen);
         Shut(0);
     }
