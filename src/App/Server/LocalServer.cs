@@ -148,7 +148,7 @@ public sealed class LocalServer : IDisposable
 
             if (!hasRelay && ++unanswered == MostUnanswered)
                 throw failure;
-            if (TimeProvider.System.GetElapsedTime(start) > TimeOfOtherToStart)
+            if (hasRelay && TimeProvider.System.GetElapsedTime(start) > TimeOfOtherToStart)
             {
                 throw new ServerStartException(
                     $"A relay runs on this machine, but no services on TCP port {options.ServicesPort}. End that server, or choose other ports.", failure);

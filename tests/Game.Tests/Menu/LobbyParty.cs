@@ -69,10 +69,12 @@ sealed class LobbyParty : IDisposable
 
         Wait(() => LobbyOf(0)?.Members.Length == guests + 1);
 
-        // That somebody has come is told in a message of its own, which calls a search off. It is there before this answer.
-        Do(0, () => FoxieVorn.Instance!.SearchPlayers(Ids[0], 0, 1));
+        HearAll(0);
         return LobbyOf(0)!;
     }
+
+    /// <summary>That somebody has come or gone is told in a message of its own, which calls a search off. It is there before the answer to a later question.</summary>
+    public void HearAll(int player) => Do(player, () => FoxieVorn.Instance!.SearchPlayers(Ids[0], 0, 1));
 
     /// <summary>The same after somebody has gone.</summary>
     public void GatherAgain(int guests)

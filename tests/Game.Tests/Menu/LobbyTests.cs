@@ -129,6 +129,7 @@ public sealed class LobbyTests : IDisposable
         const int leader = 1;
         party.Gather(guests: 2);
         party.Do(0, static () => FoxieVorn.Instance!.LeaveLobby());
+        party.HearAll(leader);
         party.Start(leader);
         party.Wait(() => party.Worlds.In(1, LobbyParty.IsPlaying) && party.Worlds.In(2, LobbyParty.IsPlaying));
         party.Worlds.In(crashed, static () =>
