@@ -16,7 +16,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
     public const float Height = 58;
 
-    const float OwnWidth = 150, NextWidth = 264, LeaderWidth = 126, BarHeight = 12;
+    const float OwnWidth = 150, NextWidth = 264, LeaderWidth = 144, BarHeight = 12;
 
     static readonly TextStyle WeaponName = new(20, FontWeight.Bold, 1.2f);
 
@@ -45,13 +45,14 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         words.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
         SceneObject first = dock.AddDockField("Leader", LeaderWidth).Owner;
         first.AddText("Caption", Rectangle.Along(Side.Top, 18, 6, Space.Small), static () => LocalizedTerms.ArmsRace.Leader, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft);
-        Text leader = first.AddText("Name", Rectangle.At(Corner.BottomLeft, Space.Small, 7, 76, 24), "", TextStyles.Strong);
+        first.AddText("Weapon's caption", Rectangle.At(Corner.TopRight, Space.Small, 6, 60, 18), static () => LocalizedTerms.ArmsRace.Weapon, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.Right);
+        Text leader = first.AddText("Name", Rectangle.At(Corner.BottomLeft, Space.Small, 7, 96, 24), "", TextStyles.Strong);
         leader.Overflow = TextOverflow.Dots;
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
             leader = leader,
-            leaderNumber = first.AddText("Weapon", Rectangle.At(Corner.BottomRight, Space.Medium, 7, 30, 24), "", new TextStyle(18, FontWeight.Bold, 1.2f, EvenDigits: true), null, Corner.Right),
+            leaderNumber = first.AddText("Weapon", Rectangle.At(Corner.BottomRight, Space.Small, 7, 30, 24), "", new TextStyle(18, FontWeight.Bold, 1.2f, EvenDigits: true), null, Corner.Right),
             number = number,
             name = words.AddText("Name", Rectangle.Fitted(), "", WeaponName),
             icon = next.AddImage("Icon", Rectangle.At(Corner.TopRight, Space.Medium, 4, 92, 31), null, Colors.Text),
