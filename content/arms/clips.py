@@ -2,7 +2,7 @@
 from dataclasses import dataclass, replace
 
 from arms.close_up import SEEN
-from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, placed, weapon_offset
+from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, left_hand, placed, weapon_offset
 from characters.sockets import hold_matrix
 from kit import *
 from kit.clips import Clip, between, wave
@@ -15,6 +15,8 @@ RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
 ROUND_GRIP = (14, 10)                # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
 ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
 ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
+ROUND_KNOB, BESIDE_KNOB = (17, 30), (-20, -40)       # fingers and forefinger on a bolt
+BELOW_STOCK = Vector((0.7, 0.3, -1))                 # the right elbow meanwhile
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
 
 
@@ -77,9 +79,16 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose.thumbs = {'Left': left_thumb}
     pose.fingers = {'Left': left, 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = ON_TRIGGER if GRIPS[family].muzzle else CLOSED
+    off = between([(time, float(place != 'grip')) for time, place in action.right or [(0, 'grip')]], t)
+    if action.right:
+        pose.weapon = weapon
+        pose.hands['Right'] = between([(time, weapon @ RIGHT_ON_WEAPON if place == 'grip' else left_hand(IN_VIEW[family], place, weapon, BELT, GUARD))
+                                       for time, place in action.right], t)
+        pose.fingers['Right'] = Vector(ROUND_GRIP).lerp(Vector(ROUND_KNOB), off)
+        pose.trigger = Vector(ON_TRIGGER).lerp(Vector(BESIDE_KNOB), off)
     pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0)}      # so low that the elbow stays below the picture
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]
-    pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow)}
+    pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow).lerp(BELOW_STOCK, off)}
     return pose
 
 
@@ -96,5 +105,6 @@ def arm_clips():
         for name, action in {**actions, **SEEN.get(family, {})}.items():
             lifts = name != 'inspect'                       # who looks at the weapon still wants to see who comes
             rate = 60 if name == 'fire' else 30             # a kick is over in a few pictures
-            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, tuple(ARMS_BONES), action.notes(), rate))
+            bones = (*ARMS_BONES, 'WeaponSocket') if action.right else tuple(ARMS_BONES)
+            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, bones, action.notes(), rate))
     return clips

@@ -10,6 +10,7 @@ from characters.handling import ACTIONS, HELD, bumped, recoil
 WELL_IN_SIGHT = (0.020, -0.060, 0.062, -23, -22, 12)        # upright and farther off: slim, with its magazine above the lower edge
 BELOW, SHOWN = (0.020, 0.030, -0.200, -4, -30, -6), (0.020, 0.000, 0.018, -7, -24, 8)
 BOLT_IN_SIGHT = (0.010, 0.000, 0.004, -5, -12, 5)
+KNOB_IN_SIGHT = (0.018, -0.015, 0.036, -2, -14, 3)           # of a bolt that the right hand works
 LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
 PISTOL_WELL, PISTOL_SLIDE = (0.010, 0.010, 0.042, -28, -40, 8), (0.000, 0.060, -0.010, -6, 10, 14)
 
@@ -53,9 +54,21 @@ def pumped(kick):
                    **pump(0.36))
 
 
+def by_right_hand(known, **changed):
+    """What the left hand does at the bolt in the eyes of others, its owner sees the right one do, while the left one carries the gun."""
+    bolt = [key for key in known.left if key[1].startswith('bolt')]
+    others = [key for key in known.left if key not in bolt]
+    begins = bolt[0][0]
+    sets_out = max(time for time, _ in others if time < begins)
+    return replace(known, left=sorted([*others, (begins, 'support')]), right=[(sets_out, 'grip'), *bolt, (others[-1][0], 'grip')], **changed)
+
+
 def bolt_action():
-    known = ACTIONS['sniper_rifle']['action']
-    return replace(known, weapon=[(0, HELD), (0.17, BOLT_IN_SIGHT), (0.72, BOLT_IN_SIGHT), (0.79, bumped(BOLT_IN_SIGHT, 0.008)), (1, HELD)])
+    """Up, back, forward, down: the gun gives way to each."""
+    tipped = KNOB_IN_SIGHT
+    up, back, home = (moved(tipped, by) for by in ((0, 0, 0.004, 0, -5, 0), (0, 0.016, -0.004, -4, -5, 2), (0, -0.012, 0.002, 1, -4, 0)))
+    return by_right_hand(ACTIONS['sniper_rifle']['action'], weapon=[
+        (0, HELD), (0.17, tipped), (0.22, tipped), (0.33, up), (0.48, back), (0.53, back), (0.67, home), (0.79, bumped(tipped, -0.006)), (1, HELD)])
 
 
 def drawn(family, below, shown, slapped=True):
@@ -85,7 +98,8 @@ SEEN = {
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun'),
     'rifle': long_gun('rifle'),
-    'sniper_rifle': {**long_gun('sniper_rifle'), 'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
+    'sniper_rifle': {'take': drawn('sniper_rifle', BELOW, SHOWN), 'reload': by_right_hand(magazine_change('sniper_rifle', WELL_IN_SIGHT, KNOB_IN_SIGHT)),
+                     'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
     'shotgun': {'take': drawn('shotgun', BELOW, SHOWN, slapped=False), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
     **{family: {'take': later(family)} for family in ('knife', 'bomb', 'defuse_kit')},
 }

@@ -19,6 +19,7 @@ class Action:
     seconds: float
     weapon: list = field(default_factory=lambda: [(0, HELD)])
     left: list = field(default_factory=lambda: [(0, 'support')])
+    right: list = field(default_factory=list)           # the same for the right one, if it leaves the 'grip'
     events: dict = field(default_factory=dict)          # name of the sound event -> time
     magazine: list = field(default_factory=list)        # [from, to]: Magazine1 is in the left hand
     away: list = field(default_factory=list)            # [from, to]: Magazine1 is nowhere to be seen

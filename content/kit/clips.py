@@ -10,6 +10,7 @@ from kit.glb import Glb
 from kit.rig import ARMS_BONES, BONES, solve
 
 FRAMES_PER_SECOND = 30
+MOVED = ('Hip', 'WeaponSocket')       # everything else only turns
 TO_GLTF = Matrix(((1, 0, 0, 0), (0, 0, 1, 0), (0, -1, 0, 0), (0, 0, 0, 1)))
 
 
@@ -31,10 +32,10 @@ def local_matrices(solved):
 
 
 def sample(clip):
-    """Times, rotations (x, y, z, w) of every bone, and positions of the hip."""
+    """Times, rotations (x, y, z, w) of every bone, and positions of those that move."""
     frames = max(2, round(clip.seconds * clip.rate) + 1)
     rotations = {bone: [] for bone in clip.bones}
-    positions = []
+    positions = {bone: [] for bone in MOVED if bone in clip.bones}
     shortfalls = {}
     for i in range(frames):
         t = i / (frames - 1)
@@ -42,7 +43,10 @@ def sample(clip):
         solved = solve(pose)
         note_shortfalls(shortfalls, clip, t, pose, solved)
         matrices = local_matrices(solved)
-        positions.append(matrices['Hip'].to_translation()[:])
+        if pose.weapon:
+            matrices['WeaponSocket'] = solved['RightHand'].inverted() @ pose.weapon @ TO_GLTF.inverted()
+        for bone, keys in positions.items():
+            keys.append(matrices[bone].to_translation()[:])
         for bone in clip.bones:
             rotation = matrices[bone].to_quaternion()
             keys = rotations[bone]
@@ -84,8 +88,8 @@ def add_clip(glb: Glb, clip: Clip):
 
     for bone in clip.bones:
         channel(bone, 'rotation', rotations[bone])
-    if 'Hip' in clip.bones:
-        channel('Hip', 'translation', positions)
+    for bone, places in positions.items():
+        channel(bone, 'translation', places)
     glb.document.setdefault('animations', []).append(animation)
 
 

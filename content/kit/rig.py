@@ -194,6 +194,7 @@ class Pose:
     fingers: dict = field(default_factory=dict)     # side -> (knuckles, middle joints): how far the fist is open, in degrees
     thumbs: dict = field(default_factory=dict)      # side -> towards the palm, in degrees
     trigger: tuple = (0, 0)                         # the same for the right forefinger; below 0 it closes
+    weapon: Matrix = None                           # where it is, if the right hand lets go of it
 
 
 def lean(forward=0.0, left=0.0, turn_left=0.0):

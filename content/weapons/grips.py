@@ -83,6 +83,8 @@ def round_barrel(grips):
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
+    # Here the right hand works the bolt: from below, so that one sees the knob in it.
+    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.062, -0.021, 0.026), (0, -0.95, 0.30), (0.50, 0.10, -0.85))),
     'pistol': replace(GRIPS['pistol'], support=None,
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
