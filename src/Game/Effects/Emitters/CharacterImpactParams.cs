@@ -11,6 +11,9 @@ public sealed record CharacterImpactParams
     /// <summary>Of a hit anywhere else.</summary>
     public required string Body { get; init; }
 
+    /// <summary>Of somebody else's hit, anywhere.</summary>
+    public required string ByOthers { get; init; }
+
     /// <summary>Of the player's own one that brings somebody down, wherever it was.</summary>
     public required string Deadly { get; init; }
 }
