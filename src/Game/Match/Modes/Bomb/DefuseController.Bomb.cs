@@ -61,6 +61,7 @@ public sealed partial class DefuseController
             return;
         TeamGameStatsView score = GameView.GetView<TeamGameStatsView>();
         score.SetBombTimerVisible(true);
+        score.ShowFuse(BombManager.Instance.SecondsLeft);   // the first beep comes before the match knows of the bomb
         score.BeatBombTimer(BombManager.Instance.FuseLeft, BombManager.Instance.LastChance);
     }
 
