@@ -6,13 +6,20 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>How long a new life is still protected.</summary>
+/// <summary>How long a new life is still protected. The shield alone was a riddle.</summary>
 public sealed class UntouchableView : HudComponentView
 {
     /// <summary>Above health and armour: in the middle it would lie on whom the player aims at.</summary>
     const float Bottom = 60 + Space.Small;
 
     Image ring = null!;
+    SceneObject words = null!;
+
+    /// <summary>Where the thumbs own the corners, it stands in the middle, and has no room for them.</summary>
+    public bool HasWords
+    {
+        set => words.Active = value;
+    }
 
     public static UntouchableView Add(SceneObject canvas)
     {
@@ -23,8 +30,10 @@ public sealed class UntouchableView : HudComponentView
         Image ring = disc.AddImage("Ring", Rectangle.Fill(5), outline, Colors.Accent);
         ring.Fill = FillMode.CounterClockwise;   // what is left of it ends at the top: it runs out clockwise
         disc.AddImage("Shield", Rectangle.At(Corner.Center, 0, 0, 22, 22), Icons.Armor, Colors.Text);
+        SceneObject words = disc.AddPlate("Words", new Rectangle { AnchorMin = new(1, 0.5f), AnchorMax = new(1, 0.5f), Pivot = new(0, 0.5f), Position = new(Space.Small, 0), SizeDelta = new(0, 30) }, Colors.Dock, new Edges(10, 0), 0);
+        words.AddText("Text", Rectangle.Fitted(), static () => LocalizedTerms.Match.Protected, TextStyles.Strong);
         disc.Active = false;
-        return disc.Add(new UntouchableView { ring = ring });
+        return disc.Add(new UntouchableView { ring = ring, words = words });
     }
 
     public override void SetPlayer(PlayerController? player) => SetVisible(player?.OwnerPlayer?.IsUntouchable(RelayNetwork.Client.ServerTime) == true);

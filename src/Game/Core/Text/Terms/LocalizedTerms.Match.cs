@@ -4,6 +4,8 @@ public static partial class LocalizedTerms
 {
     public static class Match
     {
+        public static string Protected => Of(nameof(Match));
+
         public static string AlertTitle => Of(nameof(Match));
 
         public static string Dropped => Of(nameof(Match));
