@@ -48,8 +48,8 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     /// <summary>What the first-person camera adds to its own place and angles.</summary>
     public PoseRecord ArmsOffset { get; private set; }
 
-    /// <summary>For a moment after a change of weapons: the picture still shows the last one.</summary>
-    public bool IsLastWeaponSeen => exchange.IsUnderWay;
+    /// <summary>For a moment after a change of weapons: the picture that this frame makes still shows the last one.</summary>
+    public bool IsLastWeaponSeen => exchange.IsUnderWayIn(World.Clock.FrameTime);
 
     /// <summary>Grows from 0 to 1 with each step that is heard; 0 while the player stands.</summary>
     public float FootstepPhase => footsteps.Phase ?? 0;

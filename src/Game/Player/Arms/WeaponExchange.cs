@@ -26,8 +26,9 @@ sealed class WeaponExchange(ArmsExchangeParameters parameters)
     /// <summary>Null while the weapon in hand is the one that is seen.</summary>
     float? secondsLowered;
 
-    /// <summary>Whether the last weapon is still in the picture.</summary>
-    public bool IsUnderWay => secondsLowered != null;
+    /// <param name="seconds">From now.</param>
+    /// <returns>Whether the last weapon is still in the picture then.</returns>
+    public bool IsUnderWayIn(float seconds) => secondsLowered + seconds < parameters.Duration;
 
     /// <summary>Another life begins.</summary>
     public void Forget()

@@ -40,6 +40,27 @@ public class CrosshairTests
         }
     }
 
+    [Fact]
+    public void It_belongs_to_the_weapon_that_the_hands_show()
+    {
+        using var room = new PlayersInRoom(1);
+        PlayerController player = room.Join(0, Team.Ct, ViewMode.FPS);
+        using World.Scope scope = room[0].Enter();
+        AimView aim = AimView.Add(new SceneObject("Canvas").With(new Canvas()));
+        room.Give(player, WeaponId.AWM);
+        Assert.False(IsSeenAfter(2));   // from the hip it has none
+        player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
+        Assert.False(IsSeenAfter(0.05));
+        Assert.True(IsSeenAfter(0.2));
+
+        bool IsSeenAfter(double seconds)
+        {
+            room.Play(player, seconds, new PlayerInput());
+            aim.UpdateView(player);
+            return aim.Crosshair.Owner.Active;
+        }
+    }
+
     /// <summary>The settings show them at rest, and two that look alike are no choice.</summary>
     [Fact]
     public void No_two_styles_look_alike()

@@ -64,6 +64,12 @@ public sealed class AimView : HudComponentView
 
     public override void UpdateView(PlayerController player)
     {
+        if (player.ArmsAnimation.IsLastWeaponSeen)
+        {
+            ShowOnly(null, crosshair.Owner.Active);   // the next weapon's would stand over the last one
+            return;
+        }
+
         switch (player.Weaponry.CurrentWeapon)
         {
             case null:
