@@ -22,7 +22,6 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     int[] steps = [];
     int goal = -1;
     Vector3 ahead;
-    Vector3 outlook;
     float untilOutlook;
     Vector3 testedPlace;
     Vector3 sidestep;
@@ -35,7 +34,7 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
     public bool HasArrived { get; private set; } = true;
 
     /// <summary>The farthest place of the way that is in sight. On the ground.</summary>
-    public Vector3 Outlook => outlook;
+    public Vector3 Outlook { get; private set; }
 
     /// <summary>Of the way: 0 is its middle, 1 the next one to the right. Everybody in a side has another one.</summary>
     public int Lane { get; set; }
@@ -83,7 +82,7 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         if (untilOutlook <= 0 && !HasArrived)
         {
             untilOutlook = SecondsBetweenOutlooks;
-            outlook = ways.FindOutlook(ways.Map.Nearest(position), steps);
+            Outlook = ways.FindOutlook(ways.Map.Nearest(position), steps);
         }
 
         Vector3 way = Flat(ahead - position);

@@ -79,6 +79,7 @@ sealed class DefuseTask : BotTask
 
     /// <summary>Of its site's defence; it changes with what the side sees.</summary>
     int ownSite;
+
     /// <summary>In its side, from 0.</summary>
     int ownNumber;
     bool hasGathered;
@@ -225,7 +226,7 @@ sealed class DefuseTask : BotTask
     {
         if (plan.GivesUp && IsHopeless(room))
             return ways.TrStart;
-        if (FindLostBomb() is { } lost && IsNearest(own, lost))
+        if (WeaponDropManager.Exists && WeaponDropManager.Instance.Bomb is { Transform.Position: var lost } && IsNearest(own, lost))
             return lost;
         int? led = FindLedSite();
         if (led == null && IsWaiting(room))
@@ -383,19 +384,5 @@ sealed class DefuseTask : BotTask
         }
 
         return true;
-    }
-
-    static Vector3? FindLostBomb()
-    {
-        if (!WeaponDropManager.Exists)
-            return null;
-        IReadOnlyList<WeaponDropController> drops = WeaponDropManager.Instance.Drops;
-        for (int i = 0; i < drops.Count; i++)
-        {
-            if (drops[i].WeaponId == WeaponId.Bomb)
-                return drops[i].Transform.Position;
-        }
-
-        return null;
     }
 }

@@ -229,7 +229,8 @@ public sealed class LevelWays
         LevelObjects.Build(level, visible: false);
         world.Step(1 / 60f);
         List<SpawnZone> starts = world.FindComponents<SpawnZone>();
-        return new LevelWays(new WalkMap(world, starts[0].Transform.Position), StartOf(Team.Ct), StartOf(Team.Tr), world.FindComponents<BombSite>().Select(static site => site.ZoneBounds.Centre with { Y = site.ZoneBounds.Least.Y }));
+        IEnumerable<Vector3> bombSites = world.FindComponents<BombSite>().Select(static site => site.ZoneBounds.Centre with { Y = site.ZoneBounds.Least.Y });
+        return new LevelWays(new WalkMap(world, starts[0].Transform.Position), StartOf(Team.Ct), StartOf(Team.Tr), bombSites);
 
         Vector3 StartOf(Team side) => starts.First(zone => zone.Team == side).Transform.Position;
     }

@@ -80,7 +80,8 @@ public sealed partial class MatchBot
 
     /// <summary>Its bolt is being drawn, before somebody who doesn't wait for it.</summary>
     static bool IsDrawingBolt(PlayerController own, GunController gun, PlayerController enemy) =>
-        gun.Parameters.SightType == SightType.SniperScope && Vector3.Distance(enemy.Transform.Position, own.Transform.Position) < TooNearForScope && BotSteps.HasFired(own, 60f / gun.Parameters.FireRate) && !BotSteps.HasFired(own, SecondsOfShot);
+        gun.Parameters.SightType == SightType.SniperScope && Vector3.Distance(enemy.Transform.Position, own.Transform.Position) < TooNearForScope
+        && BotSteps.HasFired(own, 60f / gun.Parameters.FireRate) && !BotSteps.HasFired(own, SecondsOfShot);
 
     /// <summary>
     /// Takes the pistol when the gun can't fire and somebody is before it, and reloads when nobody sees it. Else the gun in hand is fired: who changed it

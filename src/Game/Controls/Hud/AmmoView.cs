@@ -12,6 +12,9 @@ public sealed class AmmoView : View
     /// <summary>The light rises in so many steps: each of them paints the HUD anew.</summary>
     const int Steps = 22;
 
+    /// <summary>A change that ends sooner was broken off. A slow frame may pass over the last steps.</summary>
+    const int LeastStepsToArrive = Steps - 4;
+
     const float FaintWhileChanging = 0.35f;
 
     Image magazineTile = null!;
@@ -48,7 +51,7 @@ public sealed class AmmoView : View
         int reached = share is { } done ? (int)(done * Steps) : -1;
         if (reached == step)
             return;
-        if (reached < 0)
+        if (reached < 0 && step >= LeastStepsToArrive)
             arrival.Scale(1.3f, 1, 0.25f, Motion.Pop);
         step = reached;
         change.Rectangle.Height = TileHeight * Math.Max(0, reached) / Steps;

@@ -199,6 +199,7 @@ public sealed class ArmsRaceController : BrawlController
     /// <summary>The leaders stay who they are until somebody rises.</summary>
     void HandleLevelDown(RelayPlayer player)
     {
+        ShowLeader();
         if (player.IsLocal)
             GiveLevelWeapon();
     }
@@ -221,10 +222,13 @@ public sealed class ArmsRaceController : BrawlController
     {
         enemyLeader = FindLeader(LocalTeam == Team.Ct ? Team.Tr : Team.Ct);
         sideLeader = FindLeader(LocalTeam);
-        GameView.GetView<ArmsRaceNextWeaponIndicator>().ShowLeader(
-            enemyLeader == null || (sideLeader != null && PlayerRanking.Compare(sideLeader, enemyLeader) >= 0) ? sideLeader : enemyLeader);
+        ShowLeader();
         MarkLeader();
     }
+
+    /// <summary>The better one of both sides' leaders.</summary>
+    void ShowLeader() => GameView.GetView<ArmsRaceNextWeaponIndicator>().ShowLeader(
+        enemyLeader == null || (sideLeader != null && PlayerRanking.Compare(sideLeader, enemyLeader) >= 0) ? sideLeader : enemyLeader);
 
     RelayPlayer? FindLeader(Team side) =>
         RelayNetwork.Client.Room!.Players.PlayersOfTeam(side).SortByRank(PlayerRanking).FirstOrDefault() is { } best && best.GetLevel() > 0 ? best : null;

@@ -86,7 +86,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         leader.Value = player == null ? "–" : player.IsLocal ? LocalizedTerms.Common.You : player.ShortName();
         leader.Color = player == null ? Colors.TextSoft : player.IsLocal ? Colors.Accent : player.NameColor();
         leaderNumber.Owner.Active = player != null;
-        leaderNumber.Write((player?.GetLevel() ?? 0) + 1);
+        leaderNumber.Write(Math.Min((player?.GetLevel() ?? 0) + 1, ladder.Count));   // whoever has won all of them has no further one
     }
 
     /// <summary>Changes nothing while all three stay the same.</summary>

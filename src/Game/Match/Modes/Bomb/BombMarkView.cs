@@ -56,15 +56,6 @@ public sealed class BombMarkView : HudComponentView
     }
 
     /// <returns>Null if nobody has let it fall, or the side may not know where.</returns>
-    static Vector3? FindFallen(Team side)
-    {
-        for (int i = 0; WeaponDropManager.Exists && i < WeaponDropManager.Instance.Drops.Count; i++)
-        {
-            WeaponDropController drop = WeaponDropManager.Instance.Drops[i];
-            if (drop.WeaponId == WeaponId.Bomb && (side == Team.Tr || drop.Occlusion.IsSeen))
-                return drop.Transform.Position;
-        }
-
-        return null;
-    }
+    static Vector3? FindFallen(Team side) =>
+        WeaponDropManager.Exists && WeaponDropManager.Instance.Bomb is { } drop && (side == Team.Tr || drop.Occlusion.IsSeen) ? drop.Transform.Position : null;
 }
