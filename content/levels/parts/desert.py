@@ -390,8 +390,8 @@ def loom(level, box, field='blue', border='plaster', figure='turquoise'):
         for a, b, c, d in ((-inner + 0.10, inner - 0.10, foot + 0.08, foot + 0.15), (-inner + 0.10, -inner + 0.17, foot + 0.15, woven), (inner - 0.17, inner - 0.10, foot + 0.15, woven)):
             level.panel('Props', a, b, -0.062, c, d, border, front)
         middle, reach = (foot + woven) / 2 + 0.05, (woven - foot) * 0.36
-        for i in range(max(1, round((2 * inner - 0.5) / (2.5 * reach)))):
-            across = max(1, round((2 * inner - 0.5) / (2.5 * reach)))
+        across = max(1, round((2 * inner - 0.5) / (2.5 * reach)))
+        for i in range(across):
             a = -inner + 0.25 + (i + 0.5) * (2 * inner - 0.5) / across
             for size, colour, before in ((1.0, border, 0.062), (0.82, figure, 0.066), (0.40, 'mustard', 0.070)):
                 level.quad('Props', *[(a + u * reach * size * 1.15, -before, middle + v * reach * size) for u, v in ((0, -1), (1, 0), (0, 1), (-1, 0))], colour, front)

@@ -62,7 +62,7 @@ def bells(wall, town, numbers):
 
 def barn_star(wall, town, numbers):
     """Eight points in light and shade: each farm has its own."""
-    first, second, third = accents(town)
+    first, second, _ = accents(town)
     yield rectangle(-0.62, 0.62, -0.62, 0.62), town.colours['white'], 0
     yield rectangle(-0.56, 0.56, -0.56, 0.56), mix(first, town.colours['white'], 0.12), 1
     for k in range(8):

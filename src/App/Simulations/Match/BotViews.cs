@@ -67,7 +67,6 @@ sealed class BotViews
             covered += IsMiddleCovered(player, Vector3.Distance(player.Transform.Position, enemy.Transform.Position)) ? 1 : 0;
             peering += IsFree(player, enemy, Hips) ? 0 : 1;
         }
-
         else
         {
             nearWall += wall < WaitingWallMetres ? 1 : 0;
