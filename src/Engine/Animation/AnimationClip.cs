@@ -27,19 +27,17 @@ public sealed class AnimationClip
 
     internal BoneTrack[] Tracks { get; }
 
-    /// <summary>Puts a model into one of the clip's pictures. Without an animator it stays so.</summary>
-    /// <param name="model">Whose bones have the clip's names.</param>
-    /// <param name="part">Of the clip: 0 is its first picture, 1 its last one.</param>
-    public void Pose(SceneObject model, float part = 0)
+    /// <summary>Puts a model into the clip's first picture. Without an animator it stays so.</summary>
+    public void Pose(SceneObject model)
     {
         foreach (BoneTrack track in Tracks)
         {
             if (model.FindBelow(track.Bone)?.Transform is not { } bone)
                 continue;
             if (track.Rotations != null)
-                bone.LocalRotation = track.Rotations[(int)(part * (track.Rotations.Length - 1))];
+                bone.LocalRotation = track.Rotations[0];
             if (track.Positions != null)
-                bone.LocalPosition = track.Positions[(int)(part * (track.Positions.Length - 1))];
+                bone.LocalPosition = track.Positions[0];
         }
     }
 

@@ -10,9 +10,12 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class KillerPortraitTests
 {
-    /// <summary>Pictures showed killers who had turned or run on since, and the guns of those who stood beside them hung in the air.</summary>
+    /// <summary>
+    /// From the deadly shot on, killers stood there like dolls while their bullets still flew. In their pictures, guns of those who stood beside them hung
+    /// in the air.
+    /// </summary>
     [Fact]
-    public void A_killer_is_pictured_alone_as_they_fired()
+    public void A_killer_lives_on_until_they_are_pictured_alone()
     {
         using var room = new PlayersInRoom(3);
         PlayerController killer = room.Join(0, Team.Tr), other = room.Join(1, Team.Tr);
@@ -37,7 +40,16 @@ public sealed class KillerPortraitTests
         }
 
         room.Run(0.2);
+        room.Place(killer, new Vector3(1, 0, 6), 180);
+        room.Run(0.3);
         using World.Scope scope = room[2].Enter();
+        Assert.Equal((true, false), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
+        Assert.Equal(model.CharacterLodGroup.CurrentRenderer, figure.Body);
+        Assert.InRange(Vector3.Distance(new Vector3(1, 0, 6), figure.Transform.Position), 0, 0.2f);
+        Assert.DoesNotContain(figure.Owner.GetAllBelow<Renderer>(), static part => part.Enabled);
+
+        figure.Stand();
+        OcclusionControl.Instance.Decide();
         Renderer[] parts = [.. figure.Owner.GetAllBelow<Renderer>().Where(static part => part.Enabled)];
         Assert.Contains(parts, static part => part.Owner.Name == nameof(WeaponId.AKR));
         Assert.InRange(figure.Height, 1.3f, 1.8f);
@@ -55,6 +67,30 @@ public sealed class KillerPortraitTests
         for (int i = 0; i < 3; i++)
             room[2].Step(1 / 60f);
         Assert.True(room.Copy(2, other)!.Occlusion.IsVisible, $"Who stood beside the killer is a ghost at {room.Copy(2, other)!.Transform.Position}.");
+    }
+
+    /// <summary>They held the gun across the chest, or a pistol's muzzle in their beard, as if they had never fired.</summary>
+    [Theory]
+    [InlineData(WeaponId.AKR)]
+    [InlineData(WeaponId.P90)]
+    [InlineData(WeaponId.AWM)]
+    [InlineData(WeaponId.G22)]
+    public void Whoever_crouched_stands_and_aims_in_their_picture(WeaponId gun)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController killer = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.Give(killer, gun);
+        room.RunUntil(() => room.Copy(1, killer)?.Weaponry.CurrentWeapon?.Id == gun);
+        room.Place(killer, default, 0);
+        room.Play(killer, 0.6, new PlayerInput { Crouch = true });
+        StillFigure figure = room.In(1, () => StillFigure.Of(room.Copy(1, killer)!));
+        room.Run(0.1);
+        using World.Scope scope = room[1].Enter();
+        figure.Stand();
+        Assert.InRange(figure.Height, 1.3f, 1.6f);
+        Vector3 size = figure.Owner.GetAllBelow<MeshRenderer>().First(part => part.Owner.Name == gun.ToString()).Bounds.Size;
+        Assert.True(size.Z > 1.2f * Math.Max(size.X, size.Y), $"The gun doesn't point ahead: it is {size} m large.");
     }
 
     /// <summary>Whoever had shot somebody in the back was pictured from behind: a player whom one doesn't see isn't turned.</summary>

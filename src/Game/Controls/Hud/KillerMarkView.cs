@@ -13,8 +13,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>Names the killer above their head while the camera shows a death. On a wall that hides them it would name whoever stands beside it.</summary>
 public sealed class KillerMarkView : View
 {
-    /// <summary>Above the middle of the killer's body, in metres.</summary>
-    const float Above = 1.1f;
+    /// <summary>Above the bone of the killer's head, in metres: higher than any hat.</summary>
+    const float Above = 0.6f;
 
     /// <summary>Of a body, in metres: so far from its middle it may be hidden.</summary>
     const float Half = 0.5f;
@@ -24,7 +24,10 @@ public sealed class KillerMarkView : View
 
     const float SecondsToFade = 0.1f;
 
-    /// <summary>The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner.</summary>
+    /// <summary>
+    /// The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner. Where the scores leave no room above the
+    /// killer, it goes: it lay across their forehead.
+    /// </summary>
     static readonly Vector2 Lowest = new(0.045f, 0.14f), Highest = new(0.955f, 0.83f);
 
     Rectangle place = null!;
@@ -60,7 +63,8 @@ public sealed class KillerMarkView : View
         if (killer.Exists())
         {
             Vector3 centre = killer.Transform.Position + new Vector3(0, killer.Height / 2, 0);
-            isSeen = InPicture.TryFind(centre + (Vector3.UnitY * Above), out Vector2 seen, out _) && seen.X is > -Cut and < 1 + Cut && (IsInSight(centre) || IsInSight(centre + (Vector3.UnitY * Half)));
+            Vector3 top = killer.Transform.Position + new Vector3(0, killer.Height + Above, 0);
+            isSeen = InPicture.TryFind(top, out Vector2 seen, out _) && seen.X is > -Cut and < 1 + Cut && seen.Y < Highest.Y && (IsInSight(centre) || IsInSight(centre + (Vector3.UnitY * Half)));
             if (isSeen)
                 place.StandAt(Vector2.Clamp(seen, Lowest, Highest));
         }

@@ -67,7 +67,7 @@ public sealed partial class PlayerDieEffect
                 camera.FieldOfView = better == null ? wide : float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
-                unseen = turned < 1 || (IsThere(killer) && CameraRoom.Sees(World, place, face, Chest)) ? 0 : unseen + World.Clock.FrameTime;
+                unseen = turned < 1 || (IsThere(killer) && IsWhole(place, face)) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
                 if (turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;
@@ -93,6 +93,14 @@ public sealed partial class PlayerDieEffect
     {
         SetGrading(null, 0);
         Owner.Get<Camera>()?.FieldOfView = MainCamera.FieldOfView;
+    }
+
+    /// <summary>Somebody behind the corner of a house, of whom half is seen, is better seen from the flight.</summary>
+    bool IsWhole(Vector3 eye, Vector3 face)
+    {
+        const float shoulder = 0.25f, below = 0.25f;
+        Vector3 way = face - eye, side = new Vector3(way.Z, 0, -way.X) * (shoulder / Math.Max(0.01f, (way with { Y = 0 }).Length())), chest = face - (Vector3.UnitY * below);
+        return CameraRoom.Sees(World, eye, face, Chest) && CameraRoom.Sees(World, eye, chest + side, shoulder) && CameraRoom.Sees(World, eye, chest - side, shoulder);
     }
 
     /// <summary>In which the killer is as large as they should be, in degrees.</summary>

@@ -7,9 +7,10 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// A player where they stood in one moment, with what they held. Whoever has fired a deadly shot runs on, turns round or falls, and who has died sees
-/// them there, on both feet and with the gun before the chest: in the middle of a step, they were a figurine that topples over. As long as the figure stands, no other player is drawn, nor the body and the gun that the killer leaves meanwhile: whoever
-/// stood nearer was taken for the killer, and another one fell beside a gun in the air.
+/// Whoever has killed the player. While the view goes to them they fight on or fall, and the figure is where they are: as soon as they stood still,
+/// they seemed never to have fired. For their picture they stand on both feet and aim with what they held at the deadly shot: in the middle of a step,
+/// they were a figurine that topples over. No other player is drawn all the time, since whoever stood nearer was taken for the killer, and nothing that
+/// the killer has left is in the picture, where another one fell beside a gun in the air.
 /// </summary>
 public sealed class StillFigure : Component
 {
@@ -19,8 +20,8 @@ public sealed class StillFigure : Component
     /// <summary>A gun that was just let go within so many metres may be theirs.</summary>
     const float GunsWithin = 4, SecondsOfFlight = 3;
 
-    /// <summary>Of the clip in which soldiers wait with the gun before the chest: the moment in which they look ahead.</summary>
-    const float LooksAhead = 0.4f;
+    /// <summary>Nobody walks so many metres in one frame: who does has a new life somewhere else.</summary>
+    const float Leap = 2;
 
     /// <summary>How far a head turns towards the camera, in degrees.</summary>
     const float MostTurn = 50;
@@ -29,16 +30,22 @@ public sealed class StillFigure : Component
 
     readonly List<MeshRenderer> gun = [];
     PlayerController model = null!;
+    SkinnedMeshRenderer? body;
     int modelId;
-    bool isPosed;
+    bool lives = true, isPosed, isPictured;
 
     public Team Team { get; private init; }
 
-    /// <summary>Null in the first frame: who wasn't seen has no pose before.</summary>
-    public SkinnedMeshRenderer? Body { get; private set; }
+    /// <summary>What is seen of them now. Null if there is nothing left.</summary>
+    public SkinnedMeshRenderer? Body => isPictured ? body
+        : lives && IsThere ? model.CharacterLodGroup.CurrentRenderer
+        : RagdollManager.Instance.GetActive(modelId)?.LodGroup.CurrentRenderer;
 
     /// <summary>Of the head, in metres above the feet. Some crouch.</summary>
     public float Height { get; private set; } = UsualHeight;
+
+    /// <summary>Else the object serves somebody else.</summary>
+    bool IsThere => model.Exists() && model.OwnerId == modelId && model.BipedMap.Exists();
 
     public static StillFigure Of(PlayerController player)
     {
@@ -52,12 +59,25 @@ public sealed class StillFigure : Component
     /// <summary>After the players, whose hands are where they are in this frame.</summary>
     public override void LateUpdate(float seconds)
     {
-        bool isThere = model.Exists() && model.OwnerId == modelId && model.BipedMap.Exists();   // else the object serves somebody else
-        if (isThere && !isPosed)
+        if (IsThere && !isPosed)
             TakePose();
         isPosed = true;
-        OcclusionControl.Instance.AlwaysDrawn = null;
+        lives &= IsThere && model.Health > 0 && Vector3.Distance(model.Transform.Position, Transform.Position) < Leap;
+        if (lives && !isPictured)
+            Transform.SetPose(model.Transform.Position, model.Transform.Rotation);
+        OcclusionControl.Instance.AlwaysDrawn = lives && !isPictured ? model.Owner : null;
         OcclusionControl.Instance.LeavesOut ??= IsLeftOut;
+    }
+
+    /// <summary>From now on they stand there for their picture.</summary>
+    public void Stand()
+    {
+        Outline? line = Body?.Outline;
+        isPictured = true;
+        OcclusionControl.Instance.AlwaysDrawn = null;
+        gun.ForEach(static piece => piece.Enabled = true);
+        body?.Enabled = true;
+        body?.Outline = line;
     }
 
     public override void OnDestroyed()
@@ -71,7 +91,7 @@ public sealed class StillFigure : Component
     /// <summary>Turns head and eyes towards a place, as far as a neck can.</summary>
     public void LookAt(Vector3 place)
     {
-        if (Body is not { Bones: { } bones })
+        if (body is not { Bones: { } bones })
             return;
         Vector3 way = Vector3.Transform(place - Transform.Position, Quaternion.Conjugate(Transform.Rotation));
         float angle = Math.Clamp(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), -MostTurn, MostTurn);
@@ -126,7 +146,8 @@ public sealed class StillFigure : Component
 
     bool IsLeftOut(ObjectOccludee thing) => thing switch
     {
-        PlayerOcclusionController => true,
+        PlayerOcclusionController player => isPictured || !lives || player.Player != model,
+        _ when !isPictured => false,
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
         _ => false,
@@ -137,31 +158,24 @@ public sealed class StillFigure : Component
         Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
         BipedMap biped = model.BipedMap!;
         (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
-        StandReady(biped);
+        biped.Owner.Get<CharacterFace>()?.Open();
+        model.Require<AimController>().PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf());
         CopyModel();
         foreach (var (bone, position, rotation) in pose)
             bone.SetLocalPose(position, rotation);   // bullets still meet the player where they are
     }
 
-    void StandReady(BipedMap biped)
-    {
-        biped.Owner.Get<CharacterFace>()?.Open();
-        string name = $"{model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf()}_port";
-        if (Assets.Load<Model>("models/characters/menu.glb").Clips.TryGetValue(name, out AnimationClip? clip))   // none for the bomb and the kit
-            clip.Pose(biped.Owner, LooksAhead);
-    }
-
     void CopyModel()
     {
-        SkinnedMeshRenderer body = model.CharacterLodGroup.CurrentRenderer;
-        Body = Owner.Add(new SkinnedMeshRenderer
+        SkinnedMeshRenderer seen = model.CharacterLodGroup.CurrentRenderer;
+        body = Owner.Add(new SkinnedMeshRenderer
         {
-            Mesh = body.Mesh, Material = body.Material, Skeleton = body.Skeleton, Bones = [.. body.Bones!.Select(Copy)],
+            Mesh = seen.Mesh, Material = seen.Material, Skeleton = seen.Skeleton, Bones = [.. seen.Bones!.Select(Copy)], Enabled = false,
         });
         foreach (MeshRenderer part in model.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
         {
             if (part.Enabled)
-                gun.Add(Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow }));
+                gun.Add(Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow, Enabled = false }));
         }
 
         if (model.BipedMap!.GetBone(BoneId.Head) is { } head)

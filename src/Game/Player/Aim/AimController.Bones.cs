@@ -129,6 +129,24 @@ public sealed partial class AimController
         head.Rotation = headTurn;
     }
 
+    /// <summary>Lets somebody stand on both feet and aim straight ahead, whatever they do. The next frame shows them again as they are.</summary>
+    /// <param name="family">Of the weapon in hand; null for none.</param>
+    public void PoseForPicture(string? family)
+    {
+        Model clips = Assets.Load<Model>("models/characters/clips.glb");
+        clips.Clips["idle"].Pose(BipedMap.Owner);
+        clips.Clips[$"{family ?? Parameters.EmptyHandsFamily}_idle"].Pose(BipedMap.Owner);
+        (BipedMap.RequireBone(BoneId.LeftShoulder).LocalPosition, BipedMap.RequireBone(BoneId.RightShoulder).LocalPosition) = shoulders;
+        Shift(new Vector3(0, -Parameters.FightDepth, 0), Parameters.FightSpread);
+        Transform lower = BipedMap.RequireBone(BoneId.Spine1), upper = BipedMap.RequireBone(BoneId.Spine2);
+        Quaternion hand = Rotations.FromAngles(Hold.DirectorOnStand.Angles);
+        lower.Rotation = Quaternion.Slerp(Quaternion.Identity, Missing(), 0.5f) * lower.Rotation;
+        upper.Rotation = Missing() * upper.Rotation;
+        BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
+
+        Quaternion Missing() => Transform.Rotation * Quaternion.Conjugate(upper.Rotation * hand);
+    }
+
     /// <summary>
     /// The face looks along the view, whatever the chest does, unless the player waits and looks about. In the models' rest pose heads look
     /// straight ahead.

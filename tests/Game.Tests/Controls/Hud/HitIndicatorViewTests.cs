@@ -133,6 +133,34 @@ public class HitIndicatorViewTests
         Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
     }
 
+    /// <summary>The name stood above whoever had done most, up to the shot of another one, who killed.</summary>
+    [Fact]
+    public void The_last_to_hit_is_named()
+    {
+        using var room = new PlayersInRoom(3);
+        PlayerController own = room.Join(0, Team.Tr), worst = room.Join(1, Team.Ct), last = room.Join(2, Team.Ct);
+        room.RunUntil(() => room.Copy(0, worst) != null && room.Copy(0, last) != null);
+        room.Place(worst, new Vector3(-3, 0, 12), 180);
+        room.Place(last, new Vector3(3, 0, 12), 180);
+        room.Run(0.3);
+        HitIndicatorView view = room.In(0, () =>
+        {
+            SceneObject eyes = new SceneObject("Eyes").With(new Camera()).With(new MainCamera());
+            eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+            HitIndicatorView added = HitIndicatorView.Add(new SceneObject("Canvas").With(new Canvas()));
+            added.SetPlayer(own);
+            added.ShowHit(worst.OwnerId, -Vector3.UnitZ, 72, eyes.Transform);
+            added.ShowHit(last.OwnerId, -Vector3.UnitZ, 12, eyes.Transform);
+            return added;
+        });
+        room.Run(0.1);
+
+        SceneObject[] marks = room.In(0, () => view.Owner.Children.ToArray().Where(static child => child is { Name: "Shooter", Active: true }).ToArray());
+        Assert.Equal(2, marks.Length);
+        SceneObject named = Assert.Single(marks, static mark => mark.Children.ToArray().Single(static part => part.Name == "Plate").Active);
+        Assert.True(named.Get<Rectangle>()!.AnchorMin.X > 0.5f, "The name stands above the other one.");
+    }
+
     /// <summary>Two marks on the ring lay on each other, and the one above a head stood over whoever had done less.</summary>
     /// <param name="apart">Between the two shooters, in degrees.</param>
     [Theory]

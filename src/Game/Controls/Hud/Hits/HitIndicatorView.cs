@@ -10,8 +10,9 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells that the player was shot by red around the picture, and from where by one mark for each shooter. Whoever is in sight has it above their head, with their name if they have done most in the last moments; for all others it stands on a ring around the crosshair, the larger
-/// the more damage it was, and keeps pointing there while the player turns. Nobody who has fallen is a danger any more.
+/// Tells that the player was shot by red around the picture, and from where by one mark for each shooter. Whoever is in sight has it above their head, with
+/// their name if they were the last to hit: that is who kills. For all others it stands on a ring around the crosshair, the larger the more damage it was,
+/// and keeps pointing there while the player turns. Nobody who has fallen is a danger any more.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView, HitListener
 {
@@ -95,7 +96,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         for (int i = 0; i < slots.Length; i++)
         {
             slots[i].Forget(seconds);
-            slots[i].FindShooter(isSought: player != null, isWorst: i == 0, World.Clock.Time);
+            slots[i].FindShooter(isSought: player != null, isLast: slots[i] == last, World.Clock.Time);
         }
     }
 
@@ -180,7 +181,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             damage += part.Damage;
         ShowHit(shooter, hit.Direction, damage, player.MainCameraHolder);
         if (MainCamera.Exists)
-            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkAttacker(slots[0].Shooter);
+            MainCamera.Instance.Owner.Get<HighlightEffect>()?.MarkAttacker(shooter);
     }
 
     Slot Oldest()
@@ -257,11 +258,11 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
 
         /// <summary>Marks them above their head as long as the player sees them. That they hide again is known; with their next shot from there the ring tells of them.</summary>
-        public void FindShooter(bool isSought, bool isWorst, double now)
+        public void FindShooter(bool isSought, bool isLast, double now)
         {
             if (!isSought || !IsUsed || isOver || now > Time + HoldSeconds)
                 above.Hide();
-            else if (above.TryShow(Shooter, isWorst))
+            else if (above.TryShow(Shooter, isLast))
                 (seenTime, picture.Enabled) = (now, false);
         }
 
