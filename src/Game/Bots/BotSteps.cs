@@ -113,7 +113,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
                 cost += CostOfTurn;
             if (cost < least)
                 cost += Weigh(place, step, target, view, friends);
-            if (cost < least && hasRoom(place, Vector3.Normalize(step)))
+            bool isWanted = !waits && i <= 0;   // a way leads there, even if it turns before a whole step is done
+            if (cost < least && (isWanted || hasRoom(place, Vector3.Normalize(step))))
                 (best, least) = (step, cost);
         }
 

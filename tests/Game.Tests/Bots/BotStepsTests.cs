@@ -62,6 +62,16 @@ public sealed class BotStepsTests
         Assert.True(group[1].X > 3, $"The runner never arrives: {group}.");
     }
 
+    /// <summary>A player stood before a table for nine seconds: the way turned there after half a step, and a friend was somewhere in the house.</summary>
+    [Fact]
+    public void A_friend_who_is_far_away_keeps_nobody_from_a_corner()
+    {
+        var steps = new BotSteps(static (_, _) => false);
+        var friend = new BotSteps.Friend(new Vector3(0, 0, -8), default, -Vector3.UnitZ, Fights: false);
+        Assert.Equal(Vector3.UnitX, steps.Choose(default, Vector3.UnitX, null, fires: false, [friend]));
+        Assert.False(steps.IsHeldUp);
+    }
+
     /// <param name="Goal">Where they go, or whom they shoot at.</param>
     sealed record Walker(Vector3 Start, Vector3 Goal, bool Fights = false);
 
