@@ -72,7 +72,7 @@ class Quarter:
 CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue', 'dune', ('camel', 'rug', 'shelf', 'adobe', 'archer'))
 PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise', 'leaf', ('palm', 'camel', 'comet', 'sundial', 'adobe'))
 POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple', 'scale', ('shelf', 'rug', 'adobe', 'palm', 'moons'))
-STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'astrolabe', 'archer', 'comet'))
+STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'astrolabe', 'archer', 'comet', 'orbits', 'eclipse', 'adobe'))
 SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green', 'bar', ('sundial', 'astrolabe', 'adobe', 'archer', 'rug', 'camel'))
 
 
@@ -241,7 +241,7 @@ def town(level, plan):
     for plot in plots(level, plan):
         build_house(level, plan, plot, style)
     for name, plot in roofed_plots(plan):
-        watts = 80 if name in ('Cistern', 'Carpet store') else 0 if 'door' in name and 'Dome' not in name else 42
+        watts = 80 if name in ('Cistern', 'Carpet store') else 42 if min(plot.box.size) > 1 else 0
         build_over(level, plan, plot, style, ceiling=2.95, watts=watts)
     flat_roof(level, -14.5, -8.5, -12.5, -5.0, 4.4, 'clay')
     flat_roof(level, 8.5, 15.0, -12.5, -5.0, 4.6, 'plaster')
@@ -255,7 +255,7 @@ def hall(level):
     openings = [[doorway(middle, 2.5, 2.9, 0.9)] for middle in (9.25, 3.35, 9.25, 3.35)]
     inner = ((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick), (placed(x1, y1, 0, 180), x1 - x0),
              (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))
-    for (matrix, length), holes in zip(inner, openings):
+    for number, ((matrix, length), holes) in enumerate(zip(inner, openings)):
         wall(level, 'Plaster', matrix, length, height, thick, holes, STARS.pale, level.colour('#e2edf2'), 'Brick')
         inside = matrix @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
         mirrored = [replace(hole, start=length - hole.end, end=length - hole.start) for hole in holes]
@@ -264,7 +264,7 @@ def hall(level):
         tiles(level, matrix, length, (), 3.6, 0.16, (level.colour('turquoise'),), apart=0.9)
         level.panel('Hall', 0, length, ON_WALL, 3.3, 3.9, 'blue', inside)
         tiles(level, inside, length, (), 3.6, 0.17, (level.colour('glass2'),), apart=0.9)
-        frame(level, 'Hall', matrix, holes[0], 0.2, 0.06, 'turquoise')
+        frame(level, 'Hall', matrix, holes[0], 0.2, (0.06, 0.03)[number % 2], 'turquoise')           # flat in the passages: their walls would cut it
         for middle in (length * 0.2, length * 0.5, length * 0.8):                # blind windows under the cornice
             if not holes[0].start - 0.8 < middle < holes[0].end + 0.8:
                 blind_window(level, matrix, middle, thick)
@@ -426,6 +426,7 @@ def rooms(level, plan):
     """Cistern and carpet store."""
     sacks(level, *plan.covers('Sacks'))
     carpet_rolls(level, *plan.covers('Carpet rolls'))
+    lantern(level, 11.6, -8.8, 2.45, 0.5, watts=45)                         # shines at the rolls from the side: under the other one they were black
     level.tile('Props', -13.9, -12.6, -12.4, -11.0, 0.03, 'water')
     for x, size, colour in ((9.4, 0.9, 'blue'), (10.2, 0.8, 'terra')):
         jar(level, x, -12.1, 0, size, colour)

@@ -187,10 +187,10 @@ class Level:
         the floor's own, so much lighter or darker."""
         self.strewn.append(([tuple(corner[:2]) for corner in outline], z, colour if isinstance(colour, float) else self.colour(colour), coat))
 
-    def may_hang(self, name, place):
+    def may_hang(self, name, place, apart=ALIKE):
         """Whether no such thing hangs near a place: then this one may, and counts from now on. Whoever sees the same twice at once takes a town for a
         set."""
-        if any(name == other and math.hypot(place.x - x, place.y - y) < ALIKE for other, x, y in self.hung):
+        if any(name == other and math.hypot(place.x - x, place.y - y) < apart for other, x, y in self.hung):
             return False
         self.hung.append((name, place.x, place.y))
         return True

@@ -8,7 +8,7 @@ from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
 from levels.parts.emblems import medallion, motif, star, tiles
 from levels.parts.facades import between, painted_foot
-from levels.parts.houses import WALL, door, keep_off_sills
+from levels.parts.houses import WALL, door, inside_above, keep_off_sills
 from levels.parts.plants import bead
 from levels.parts.walls import Opening, frame, wall
 from levels.scene import GLOW, shines, turned
@@ -49,6 +49,8 @@ def clay_front(level, matrix, width, height, colour, trim, pale, cell, numbers, 
         return
     upper = matrix @ Matrix.Translation((0, 0, low))
     level.panel('Upper', 0, width, 0, 0, height - low, colour, upper)
+    if holes:
+        inside_above(level, upper, width, pale)
     level.solid_block('Plaster', 0, width, 0, WALL, 0, height - low, upper)
     level.block('Houses', 0, width, -0.04, 0, -0.08, 0.1, trim, upper, 'k')
     if height - low > 1.9 and width > 1.8:
@@ -353,7 +355,7 @@ def sacks(level, box, colours=('cream', 'plaster', 'crate')):
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def carpet_rolls(level, box, colours=('night', 'purple', 'turquoise', 'mint', 'blue')):
+def carpet_rolls(level, box, colours=('turquoise', 'plaster', 'sky', 'mint', 'blue')):
     """Rolled up and stacked, with the weave showing at the ends."""
     (width, depth), (x, y) = box.size, box.middle
     place, long, wide = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth), min(width, depth)

@@ -17,12 +17,13 @@ def size_in(piece, half, tall):
 
 
 def choose(town, names, half, tall, place, numbers):
-    """One of these pieces that fits into a room and hangs nowhere near, with its size, or nothing."""
+    """One of these pieces that fits into a room and hangs nowhere near, with its size, or nothing. Common ones come last."""
     names = list(names)
     numbers.shuffle(names)
+    names.sort(key=lambda name: -town.pieces[name].apart)
     for name in names:
         size = size_in(town.pieces[name], half, tall)
-        if size and town.may_hang(name, place):
+        if size and town.may_hang(name, place, town.pieces[name].apart):
             return name, size
     return None, 0.0
 

@@ -1,4 +1,5 @@
 """What stands about in a harbour town. Each piece fills a box of the plan, so that cover is as large as it was measured."""
+import math
 import random
 from dataclasses import replace
 
@@ -11,7 +12,7 @@ from levels.parts.emblems import motif
 from levels.parts.plants import bead, sprig
 from levels.parts.props import awning, boat_ribs, boat_shell, fishing_boat
 from levels.plan import Box
-from levels.scene import turned
+from levels.scene import airy, turned
 
 FISH = ('#8fb8c9', '#b9c9cf', '#d98f7a')
 
@@ -112,36 +113,46 @@ def keel_up(level, place, colour, gunwale=0.49, out=0.035, thick=0.05):
 
 
 def net_rack(level, box, colours=('teal', 'blue')):
-    """Nets that dry over a rail, with their floats."""
+    """Two nets that dry over a rail, the shorter one on top, with its floats. They hang down to both sides and are closed at their ends, like what bullets
+    meet: a single cloth can't be seen from behind."""
     (width, depth), (x, y) = box.size, box.middle
-    place, half = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2
-    for side in (-half + 0.05, 0, half - 0.05):
-        level.block('Props', side - 0.05, side + 0.05, -0.06, 0.06, 0, box.height, 'crate2', place, 'b')
-    level.block('Props', -half, half, -0.05, 0.05, box.height - 0.1, box.height, 'crate', place)
-    count = max(2, round(half * 2 / 0.55))
-    for i in range(count):
-        a, b = -half + 0.06 + i * (2 * half - 0.12) / count, -half + 0.06 + (i + 1) * (2 * half - 0.12) / count
-        shown, low = level.vary(colours[i // 2 % 2], 0.05), level.random.uniform(0.05, 0.3)
-        for sign in (-1, 1):
-            out = min(width, depth) / 2 * level.random.uniform(0.85, 1)
-            cloth = [(a, sign * out, low), (b, sign * out, low), (b, sign * 0.07, box.height + 0.02), (a, sign * 0.07, box.height + 0.02)]
-            level.quad('Props', *(cloth if sign < 0 else cloth[::-1]), shown if sign < 0 else shade(shown, 0.9), place)
-            meshes(level, cloth, sign, mix(shown, level.colour('white'), 0.45), place)
-            bead(level, ((a + b) / 2, sign * (out + 0.02), low + 0.06), 0.08, 'yellow', 0.15, 0.4 * i, place)
-    foot = min(width, depth) / 2 * 0.92
-    level.solid('ThinWood', slab([(-foot, 0.15), (foot, 0.15), (0.07, box.height), (-0.07, box.height)], -half, half), place)
+    place, half, out = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2 * 0.92
+    low, top, edge, (long, short) = 0.15, box.height, half - 0.05, [level.colour(name) for name in colours]
+    for side in (0.05 - half, half - 0.05):
+        level.block('Props', side - 0.05, side + 0.05, -0.06, 0.06, 0, top + 0.06, 'crate2', place, 'b')
+    for side in (0, 180):
+        front = place @ turn(side, 'Z')
+
+        def hung(along, up, before=0.0):
+            """A point of the net: `up` goes from 0 at its edge to 1 at the rail."""
+            return Vector((along, -out + (out - 0.07) * up - before, low + (top - low) * up))
+        level.quad('Props', *[hung(*corner) for corner in ((-edge, 0), (edge, 0), (edge, 1), (-edge, 1))], long, front)
+        for start, end in cords(edge, math.hypot(out, top - low)):
+            cord = [hung(along + wide, up, 0.006) for (along, up), wide in ((start, -0.014), (start, 0.014), (end, 0.014), (end, -0.014))]
+            level.quad('Props', *cord, airy(mix(long, level.colour('white'), 0.24)), front)
+        swags = max(2, round(2 * half / 0.55))
+        ends = [-edge + 2 * edge * i / swags for i in range(swags + 1)]
+        for left, right in zip(ends, ends[1:]):
+            sags = level.random.uniform(0.10, 0.16)
+            hem = [hung(left + (right - left) * k / 4, 0.62 - sags * share, 0.02) for k, share in enumerate((0, 0.75, 1, 0.75, 0))]
+            level.add('Props', ([*hem, hung(right, 1, 0.02), hung(left, 1, 0.02)], [tuple(range(7))]), airy(level.vary(short)), front)
+        for along in ends[1:-1]:
+            bead(level, hung(along, 0.62, 0.05), 0.07, 'yellow', 0.14, along, front)
+        level.quad('Props', *[Vector(corner) for corner in ((edge, -out, low), (edge, out, low), (edge, 0.07, top), (edge, -0.07, top))], shade(long, 0.86), front)
+    level.block('Props', -half, half, -0.09, 0.09, top - 0.01, top + 0.03, airy(short), place, 'b')
+    level.solid('ThinWood', slab([(-out, 0.15), (out, 0.15), (0.07, box.height), (-0.07, box.height)], -half, half), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def meshes(level, cloth, sign, colour, place, rows=3, thick=0.011):
-    """The cords of a net, a little before the cloth that it is drawn on."""
-    a, b, c, d = (Vector(point) + Vector((0, sign * 0.006, 0)) for point in cloth)
-    wide = (b - a).normalized() * thick
-    for k in range(rows):
-        (left, right), (left_above, right_above) = [(a.lerp(d, share), b.lerp(c, share)) for share in (k / rows, (k + 1) / rows)]
-        for start, end in ((left, right_above), (right, left_above)):
-            cord = [start - wide, start + wide, end + wide, end - wide]
-            level.quad('Props', *(cord if sign < 0 else cord[::-1]), colour, place)
+def cords(half, tall, apart=0.26):
+    """The meshes of a net that reaches `half` metres to both sides: both ends of each cord, as (along, up), where `up` goes from 0 to 1 over `tall` metres."""
+    for lean in (-1, 1):
+        for i in range(math.ceil((2 * half + tall) / apart)):
+            foot = lean * (i * apart - half - tall)                         # where it would meet the lower edge
+            rises = sorted(((lean * edge - lean * foot) / tall for edge in (-half, half)))
+            start, end = max(0.0, rises[0]), min(1.0, rises[1])
+            if end - start > 0.05:
+                yield (foot + lean * start * tall, start), (foot + lean * end * tall, end)
 
 
 def ice_blocks(level, box):

@@ -4,7 +4,7 @@ from dataclasses import dataclass
 
 from mathutils import Matrix, Vector
 
-from kit import mix, shade, slab
+from kit import mix, shade, slab, turn
 
 from levels.parts.emblems import tile_picture
 from levels.parts.facades import corner_stones, free_places, painted_foot
@@ -50,6 +50,8 @@ def house_front(level, matrix, house, seed=0):
         openings = list(house.openings) if holes and floor == 0 else list(floor_openings(house, floor, bays, bay))
         if floor:                                     # windows lie on the wall up there, for bullets too
             level.panel('Upper', 0, house.width, 0, 0, top - bottom, shade(colour, 0.98), lifted)
+            if holes:
+                inside_above(level, lifted, house.width, pale)
             level.solid_block('Plaster', 0, house.width, 0, WALL, 0, top - bottom, lifted)
         else:
             wall(level, 'Masonry' if is_stone else 'Plaster', lifted, house.width, top - bottom, WALL, openings, pale,
@@ -72,6 +74,11 @@ def house_front(level, matrix, house, seed=0):
             washing(level, matrix, left, left + 3.1, floor_height + 0.92, dries)
         if 0 <= house.balcony < bays:
             balcony(level, matrix, (house.balcony + 0.5) * bay, floor_height + 0.98, seed)
+
+
+def inside_above(level, matrix, width, colour, height=0.3):
+    """What whoever stands below sees of the wall between the top of a way through and the ceiling behind it."""
+    level.panel('Houses', 0, width, 0, 0, height, colour, matrix @ Matrix.Translation((width, WALL, 0)) @ turn(180, 'Z'))
 
 
 def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):

@@ -30,7 +30,6 @@ STONE, LONG, JOINT = 0.52, 0.94, 0.016       # metres: length of a dressed stone
 FOOT = 0.85                       # metres: a lower wall is all stones; on a higher one they show in groups, and it is calm between
 GROUP, GROUPS = (1.9, 3), 0.15    # metres and courses of a group of stones, and the share of them that shows
 QUOINS, QUOIN, CORNER = (2, 4, 6, 8), 0.46, 1.3       # courses with a long stone at the end of a wall, how far it reaches, and the narrowest wall that has them
-PATCH = 2.9                       # metres between two places where a wall was plastered anew
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
@@ -336,14 +335,9 @@ def lengths(left, right, row, long):
         yield middle, start + 2 * long, pair + 500
 
 
-def plaster(low, high, base, axis):
-    """One calm field, with large places that were plastered on another day: as crisp as a stroke, and hardly lighter or darker."""
-    for column in range(math.floor(low[0] / PATCH), math.ceil(high[0] / PATCH)):
-        light, along, up, wide = chance(column, round(base), 43 + axis)
-        half, tall, middle, foot = 0.5 + 0.65 * wide, 0.45 + 0.4 * along, (column + 0.2 + 0.6 * along) * PATCH, base + 0.75 + 0.9 * up
-        lean = 0.3 * light - 0.15
-        outline = [(-0.92, 0.0), (0.95, -0.03), (1.0, 0.62 + lean), (0.5, 1.0), (-1.0, 0.72 - lean)]
-        yield [(middle + x * half, foot + z * tall * 1.6) for x, z in outline], (0.955, 1.03)[light > 0.5], 2 * wide - 1
+def plaster(*_):
+    """One calm field. Places that were plastered on another day looked like shadows of things that aren't there."""
+    return ()
 
 
 def rectangle(x0, x1, z0, z1):

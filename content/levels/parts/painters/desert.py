@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import MOTIFS, disc, star
-from levels.parts.painters.strokes import Piece, accents, faded, laid, oval, rectangle, strip
+from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, oval, rectangle, strip
 
 def palm(wall, town, numbers):
     """Painted, with the moon beside it."""
@@ -140,6 +140,26 @@ def comet(wall, town, numbers):
     yield laid(star(8, 0.34, 0.19, 0.44, 0.0), 0, 0, -24, 1, flip), faded(wall, town.colours['yellow'], 0.9), 1
 
 
+def orbits(wall, town, numbers):
+    """Painted: what goes round the sun, and how far out."""
+    first, second, third = accents(town)
+    for k, (far, size, colour) in enumerate(((0.26, 0.055, second), (0.44, 0.085, first), (0.63, 0.070, third))):
+        ring = oval(far, far, 20)
+        for a, b in zip(ring, ring[1:] + ring[:1]):
+            yield strip(*a, *b, 0.016), faded(wall, second, 0.45), 0
+        turn = numbers.uniform(0.2, 1.4) + 2.1 * k
+        yield disc(size, 9, far * math.cos(turn), far * math.sin(turn)), faded(wall, colour, 0.85), 1
+    yield star(8, 0.15, 0.09), faded(wall, town.colours['yellow'], 0.9), 1
+
+
+def eclipse(wall, town, numbers):
+    """Painted by somebody who saw it."""
+    flip, yellow = numbers.choice((-1, 1)), town.colours['yellow']
+    yield star(12, 0.64, 0.46), faded(wall, yellow, 0.45), 0
+    yield disc(0.40, 16), faded(wall, yellow, 0.9), 1
+    yield disc(0.36, 16, 0.09 * flip, 0.06), faded(wall, accents(town)[1], 0.8), 2
+
+
 def adobe(wall, town, numbers):
     """A few blocks of sun-dried clay that the plaster has let go."""
     clay = mix(wall, town.colours['brick'], 0.75)
@@ -155,4 +175,5 @@ PIECES = {
     'palm': Piece(palm, 0.72, 0.78, False), 'camel': Piece(camel, 0.84, 0.66, False), 'rug': Piece(rug, 0.62, 0.76), 'shelf': Piece(shelf, 0.72, 0.60),
     'chart': Piece(chart, 0.78, 0.56), 'moons': Piece(moons, 0.92, 0.18), 'telescope': Piece(telescope, 0.72, 0.70, False),
     'sundial': Piece(sundial, 0.58, 0.58), 'astrolabe': Piece(astrolabe, 0.60, 0.70), 'archer': Piece(archer, 0.86, 0.78, False),
-    'comet': Piece(comet, 0.92, 0.66, False), 'adobe': Piece(adobe, 0.74, 0.38, False)}
+    'comet': Piece(comet, 0.92, 0.66, False), 'orbits': Piece(orbits, 0.66, 0.66, False), 'eclipse': Piece(eclipse, 0.64, 0.64, False),
+    'adobe': Piece(adobe, 0.74, 0.38, False, COMMON)}

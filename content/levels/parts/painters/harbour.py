@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc
-from levels.parts.painters.strokes import Piece, accents, faded, laid, limb, oval, rectangle, strip
+from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, limb, oval, rectangle, strip
 
 BRICK, BED, MORTAR = 0.25, 0.08, 0.011             # metres: a brick with its joint, along and up, and the joint
 
@@ -188,4 +188,4 @@ PIECES = {
     'net': Piece(net, 0.92, 0.62), 'buoys': Piece(buoys, 0.60, 0.82), 'oars': Piece(oars, 0.62, 0.76), 'lifebelt': Piece(lifebelt, 0.50, 0.50),
     'flags': Piece(flags, 0.92, 0.32), 'whale': Piece(whale, 0.98, 0.58, False), 'ship': Piece(ship, 0.86, 0.70, False),
     'slate': Piece(slate, 0.42, 0.62), 'gull': Piece(gull, 0.62, 0.62, False), 'octopus': Piece(octopus, 0.86, 0.70, False),
-    'crab': Piece(crab, 0.76, 0.66, False), 'catch': Piece(catch, 0.62, 0.62), 'bricks': Piece(bricks, 0.86, 0.60, False)}
+    'crab': Piece(crab, 0.76, 0.66, False), 'catch': Piece(catch, 0.62, 0.62), 'bricks': Piece(bricks, 0.86, 0.60, False, COMMON)}

@@ -6,8 +6,10 @@ from typing import Callable
 from kit import mix
 
 from levels.parts.emblems import leaf
+from levels.scene import ALIKE
 
 LEAF = leaf(0, 0.62, 0, 0)         # slender, towards the right
+COMMON = 5.0                      # metres between two places where a wall shows what it is built of: nobody asks by them where they are
 FADED = 0.55                      # how much of its colour a painting has kept: people fight before it
 
 
@@ -19,6 +21,7 @@ class Piece:
     half: float
     tall: float
     hangs: bool = True            # throws a shadow; paintings don't
+    apart: float = ALIKE          # metres between two of them; what is nearer hangs only where nothing else may
 
 
 def rectangle(x0, x1, z0, z1):
