@@ -32,11 +32,13 @@ public class GarbageRoundsTests
     {
         var rounds = new GarbageRounds();
         GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();   // else what other tests have left goes in the middle, and outweighs what comes
         StepWithGarbage();
-        object[] loaded = [.. Enumerable.Range(0, 1000).Select(static _ => new byte[40_000])];
+        object[] loaded = [.. Enumerable.Range(0, 3000).Select(static _ => new byte[40_000])];
         long waitedFor = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
         int before = GC.CollectionCount(GC.MaxGeneration);
-        for (int i = 0; i < 5 && GC.CollectionCount(GC.MaxGeneration) == before; i++)
+        for (int i = 0; i < 20 && GC.CollectionCount(GC.MaxGeneration) == before; i++)
             StepWithGarbage();   // the runtime may have cleared up a moment ago
         GC.KeepAlive(loaded);
         Assert.Equal((before + 1, waitedFor), (GC.CollectionCount(GC.MaxGeneration), GC.GetGCMemoryInfo(GCKind.FullBlocking).Index));
