@@ -20,6 +20,7 @@ public abstract partial class GameController
             : null;
         GameView.GetView<KillLogView>().AddKill(hit.Shooter, assistant, hit.Victim, hit.WeaponParameters, hit.Headshot, hit.Penetrated);
         TellAvenger(hit);
+        Log.Debug($"{NameOf(hit.Shooter)} killed {NameOf(hit.Victim)} with {hit.WeaponParameters.Id}.");
 
         if (hit.Shooter.GetBodyTeam() != hit.Victim.GetBodyTeam())
             CountForWinners(hit, assistant);
@@ -27,6 +28,8 @@ public abstract partial class GameController
             return;
         OnPlayerWasKilled(hit, takenDamage, givenDamage);
         PlayerWasKilled.Invoke(hit);
+
+        static string NameOf(RelayPlayer player) => player.IsLocal ? $"{player.NickName} (the player)" : player.NickName;
     }
 
     void CountForWinners(HitEventArgs hit, RelayPlayer? assistant)
