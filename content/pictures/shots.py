@@ -151,29 +151,29 @@ def dust(seed):
     return numpy.concatenate(pictures, 1)
 
 
-def streak(stops):
-    """It flies to the right: a thick white-hot head, and a tail that gets thinner and colder."""
+def streak(stops, tail):
+    """It flies to the right: a needle that is white-hot only at its point. Thick heads were comets. `tail` is how much is left of it at its end."""
     width, height = STREAK
     rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
     along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
-    front = 1 - 1.1 * height / 2 / width                                        # the middle of the head
-    behind = numpy.clip(along / front, 0, 1)
-    round_head = numpy.sqrt(numpy.clip(1 - (numpy.clip(along - front, 0, 1) / (0.8 * (1 - front))) ** 2, 0, 1))
-    reach = (0.20 * behind + 0.42 * behind ** 3) * round_head + 1e-6
+    thickest = 0.86
+    nose = numpy.clip((along - thickest) / (0.98 - thickest), 0, 1)
+    reach = (0.13 + 0.19 * risen(along, 0.25, thickest)) * (1 - nose ** 1.6) + 1e-6
     heat = numpy.clip(1 - aside / reach, 0, 1)
-    solid = risen(heat, 0, 0.35) * behind ** 0.7
-    glow = 0.42 * numpy.clip(1 - numpy.hypot((along - front) * width / height * 2 * numpy.where(along < front, 0.22, 1), aside), 0, 1) ** 1.6
-    colours = painted(0.2 + heat * (0.35 + 0.65 * behind), stops)
+    left = tail + (1 - tail) * risen(along, 0, 0.85)
+    solid = risen(heat, 0, 0.5) * left
+    glow = 0.34 * numpy.clip(1 - numpy.hypot((along - thickest) * numpy.where(along < thickest, 1.6, 7), aside), 0, 1) ** 1.8
+    colours = painted(0.25 + 0.35 * heat * along + 0.5 * risen(along, 0.6, 0.9) * risen(heat, 0, 0.6), stops)
     return shrunk(colours * solid[..., None] + painted(numpy.full_like(heat, 0.3), stops) * (1 - solid[..., None]), solid + glow * (1 - solid), height, width)
 
 
 def air():
-    """What a bullet leaves behind: it is thinnest where the bullet was first."""
+    """What a bullet leaves behind. It is seen best at the gun, and leads there: on the left is the end that thins away last."""
     width, height = STREAK
     rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
     along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
     lit = risen(aside, 0.75, 0.3)                                               # its dark edge is seen before white walls
-    alpha = (0.10 + 0.16 * lit) * risen(1 - aside, 0, 0.8) * risen(along, 0, 0.7) * risen(1 - along, 0, 0.3)
+    alpha = (0.10 + 0.16 * lit) * risen(1 - aside, 0, 0.8) * risen(1 - along, 0, 0.7)
     return shrunk(numpy.repeat((0.45 + 0.55 * lit)[..., None], 3, 2), alpha, height, width)
 
 
@@ -189,7 +189,7 @@ def main():
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
         numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
-    write_png(asset_path('pictures', 'effects', 'streak.png'), numpy.concatenate([*(streak(stops) for stops in (OWN, ATTACKERS, DEFENDERS)), air()]))
+    write_png(asset_path('pictures', 'effects', 'streak.png'), numpy.concatenate([streak(OWN, 0.5), streak(ATTACKERS, 0), streak(DEFENDERS, 0), air()]))
 
 
 if __name__ == '__main__':

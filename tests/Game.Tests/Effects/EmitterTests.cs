@@ -162,6 +162,23 @@ public sealed class EmitterTests : IDisposable
         Assert.True(head.X is < 0 or > 1280 || head.Y is < 0 or > 720);
     }
 
+    /// <summary>Whoever heard it fly looked up when it was gone.</summary>
+    [Theory]
+    [InlineData(BulletTraceType.SniperRifle, true)]
+    [InlineData(BulletTraceType.Rifle, false)]
+    public void Only_a_snipers_bullet_leaves_a_line_to_the_gun(BulletTraceType type, bool leaves)
+    {
+        test.Step();
+        Vector3 gun = new(-3, 0, 20), end = new(3, 0, 20);
+        BulletTraceEmitter.Instance.Emit(gun, end, type, Team.Tr, isThirdPerson: true, collimatorView: false);
+        for (int i = 0; i < 15; i++)
+            test.Step();
+        Assert.Equal(leaves, FindQuad(Air) is { } corners && Vector2.Distance((corners[0] + corners[3]) / 2, Pixels(gun)) < 1);
+        for (int i = 0; i < 25; i++)
+            test.Step();
+        Assert.Null(FindQuad(Air));
+    }
+
     /// <summary>Side by side they were the teeth of a comb.</summary>
     [Fact]
     public void Pellets_of_one_shell_fly_each_at_its_own_pace()

@@ -78,6 +78,18 @@ public sealed record TracerClassParams
     public float Length { get; init; } = 1;
 
     public float Speed { get; init; } = 1;
+
+    /// <summary>Of the time for which the shooter sees their own.</summary>
+    [Above(0)]
+    public float OwnSeconds { get; init; } = 1;
+
+    /// <summary>Metres across of the air that it leaves behind wherever it flies: others see from where it came.</summary>
+    [AtLeast(0)]
+    public float Air { get; init; }
+
+    /// <summary>Until the air behind it is still again.</summary>
+    [Above(0)]
+    public float AirSeconds { get; init; } = 0.1f;
 }
 
 /// <summary>The whizz of a bullet that passes near the camera.</summary>

@@ -9,9 +9,6 @@ public sealed class BulletTracer : Component
     /// <summary>Seconds. Across a room, a bullet would have come before anybody has seen it fly.</summary>
     const float LeastSeconds = 0.07f;
 
-    /// <summary>Until the air behind a bullet is still again.</summary>
-    const float AirSeconds = 0.1f;
-
     /// <summary>Metres. A bullet that ends so near to the eyes has hit the player.</summary>
     const float HitsWithin = 1.5f;
 
@@ -44,7 +41,7 @@ public sealed class BulletTracer : Component
         (this.view, this.factors, this.color, this.start, this.pace) = (view, factors, color, start, pace);
         this.end = hits ? PassHead(start, end, eyes.Transform.Position) : end;
         width = view.Width * factors.Width * thinness;
-        air = hits ? 0 : view.Air;   // what whips past has missed
+        air = Math.Max(factors.Air, hits ? 0 : view.Air);   // what whips past has missed
         age = 0;
         IsActive = start != end;
         mesh.Hide(number);
@@ -56,16 +53,16 @@ public sealed class BulletTracer : Component
         mesh.Hide(number);
         if (SeenWay.Find(eyes, start, end) is not { } way)
         {
-            IsActive = age < LeastSeconds + AirSeconds;   // the player may still turn to it
+            IsActive = age < LeastSeconds + factors.AirSeconds;   // the player may still turn to it
             return;
         }
 
         float speed = pace * Math.Min(view.Speed * factors.Speed / way.Length, 1 / LeastSeconds);
-        float flown = age * speed, tail = flown - (pace * view.Length * factors.Length / way.Length), still = flown - (AirSeconds * speed);
+        float flown = age * speed, tail = flown - (pace * view.Length * factors.Length / way.Length), still = flown - (factors.AirSeconds * speed);
         bool hasAir = air > 0 && still < 1;
         IsActive = tail < 1 || hasAir;
         if (hasAir)
-            mesh.ShowAir(number, eyes, way.At(Math.Max(0, still)), way.At(Math.Min(1, flown)), air, Math.Min(1, 1 - ((flown - 1) / (AirSeconds * speed))));
+            mesh.ShowAir(number, eyes, way.At(Math.Max(0, still)), way.At(Math.Min(1, flown)), air, Math.Min(1, 1 - ((flown - 1) / (factors.AirSeconds * speed))));
         if (tail >= 1)
             return;
         Vector3 head = way.At(Math.Min(1, flown));

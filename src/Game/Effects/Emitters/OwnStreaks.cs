@@ -35,10 +35,10 @@ sealed class OwnStreaks : Component
     }
 
     /// <param name="muzzle">On the pane.</param>
-    /// <param name="width">A factor.</param>
-    public void Launch(Vector3 muzzle, Vector3 end, float width)
+    /// <param name="width">A factor, as is the time for which it is seen.</param>
+    public void Launch(Vector3 muzzle, Vector3 end, float width, float seconds)
     {
-        streaks[next] = new Streak(Transform.InversePoint(muzzle), end, width, World.Clock.FrameTime);   // the first picture shows most
+        streaks[next] = new Streak(Transform.InversePoint(muzzle), end, width, World.Clock.FrameTime, Parameters.Seconds * seconds);   // the first picture shows most
         next = (next + 1) % Most;
         IsFlying = true;
         Draw();
@@ -59,7 +59,7 @@ sealed class OwnStreaks : Component
 
     public void Clear()
     {
-        Array.Fill(streaks, new Streak(default, default, 0, float.PositiveInfinity));
+        Array.Fill(streaks, new Streak(default, default, 0, float.PositiveInfinity, 0));
         Draw();
     }
 
@@ -71,7 +71,7 @@ sealed class OwnStreaks : Component
     }
 
     /// <summary>How much of its way a streak's tail has flown, from 0 to 1. The head is there at once: the eye goes where the rest of it does.</summary>
-    float TailOf(in Streak streak) => Math.Clamp((streak.Age - Parameters.LeavesAfter) / (Parameters.Seconds - Parameters.LeavesAfter), 0, 1);
+    float TailOf(in Streak streak) => Math.Clamp((streak.Age - Parameters.LeavesAfter) / (streak.Seconds - Parameters.LeavesAfter), 0, 1);
 
     void Draw()
     {
@@ -81,7 +81,7 @@ sealed class OwnStreaks : Component
         for (int i = 0; i < Most; i++)
         {
             mesh.Hide(i);
-            if (streaks[i].Age >= Parameters.Seconds)
+            if (streaks[i].Age >= streaks[i].Seconds)
                 continue;
             IsFlying = true;
             Draw(i, streaks[i]);
@@ -105,5 +105,5 @@ sealed class OwnStreaks : Component
 
     /// <param name="Start">As the eyes see it: it goes with them.</param>
     /// <param name="End">In the world.</param>
-    record struct Streak(Vector3 Start, Vector3 End, float Width, float Age);
+    record struct Streak(Vector3 Start, Vector3 End, float Width, float Age, float Seconds);
 }

@@ -19,6 +19,12 @@ sealed class StreakMesh
     const int QuadsPerStreak = 2;
     const int Rows = 4;
 
+    /// <summary>Of the picture's height: from afar, one would not see from where the air comes.</summary>
+    const float LeastAir = 0.003f;
+
+    /// <summary>The part of the air's picture beyond what the bullet's end shows at first. All of it passes as the air thins away.</summary>
+    const float FadesBefore = 0.2f;
+
     readonly QuadMesh quads;
 
     public StreakMesh(SceneObject owner, string picture, int count)
@@ -58,8 +64,9 @@ sealed class StreakMesh
         float length = aside.Length();
         if (length < 1e-5f)
             return;
-        aside *= width / length / 2;
-        Set(streak * QuadsPerStreak, eyes, from, aside, to, aside, (0, left), Rows - 1);
+        aside /= length * 2;
+        float least = SeenWay.HeightOfPicture(eyes) * LeastAir;
+        Set(streak * QuadsPerStreak, eyes, from, aside * Math.Max(width, least * from.Z), to, aside * Math.Max(width, least * to.Z), (1 - left, 1 - (left * FadesBefore)), Rows - 1);
     }
 
     void Set(int quad, Camera eyes, Vector3 from, Vector3 fromAside, Vector3 to, Vector3 toAside, (float Left, float Right) columns, int row)
