@@ -28,6 +28,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     Image finish = null!;
     Text leader = null!;
     Text leaderNumber = null!;
+    Text leaderCaption = null!;
     (int Player, int Level, int Kills)? shown;
 
     public static ArmsRaceNextWeaponIndicator Add(SceneObject canvas, IReadOnlyList<ArmsRaceWeapon> ladder)
@@ -45,13 +46,14 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         words.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
         SceneObject first = dock.AddDockField("Leader", LeaderWidth).Owner;
         first.AddText("Caption", Rectangle.Along(Side.Top, 18, 6, Space.Small), static () => LocalizedTerms.ArmsRace.Leader, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft);
-        first.AddText("Weapon's caption", Rectangle.At(Corner.TopRight, Space.Small, 6, 60, 18), static () => LocalizedTerms.ArmsRace.Weapon, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.Right);
+        Text leaderCaption = first.AddText("Weapon's caption", Rectangle.At(Corner.TopRight, Space.Small, 6, 60, 18), static () => LocalizedTerms.ArmsRace.Weapon, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.Right);
         Text leader = first.AddText("Name", Rectangle.At(Corner.BottomLeft, Space.Small, 7, 96, 24), "", TextStyles.Strong);
         leader.Overflow = TextOverflow.Dots;
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
             leader = leader,
+            leaderCaption = leaderCaption,
             leaderNumber = first.AddText("Weapon", Rectangle.At(Corner.BottomRight, Space.Small, 7, 30, 24), "", new TextStyle(18, FontWeight.Bold, 1.2f, EvenDigits: true), null, Corner.Right),
             number = number,
             name = words.AddText("Name", Rectangle.Fitted(), "", WeaponName),
@@ -64,6 +66,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         kills.Add(new HorizontalLayout { Spacing = Space.Tight });
         for (int i = 0; i < view.marks.Length; i++)
             view.marks[i] = ArmsRaceKillMarker.Add(kills);
+        view.ShowLeader(null);
         dock.Active = false;
         return dock.Add(view);
     }
@@ -85,7 +88,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     {
         leader.Value = player == null ? "–" : player.IsLocal ? LocalizedTerms.Common.You : player.ShortName();
         leader.Color = player == null ? Colors.TextSoft : player.IsLocal ? Colors.Accent : player.NameColor();
-        leaderNumber.Owner.Active = player != null;
+        leaderNumber.Owner.Active = leaderCaption.Owner.Active = player != null;
         leaderNumber.Write(Math.Min((player?.GetLevel() ?? 0) + 1, ladder.Count));   // whoever has won all of them has no further one
     }
 
