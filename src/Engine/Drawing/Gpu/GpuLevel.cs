@@ -21,10 +21,11 @@ sealed unsafe class GpuLevel : IDisposable
     /// <summary>The corners of all triangles, and of those that are seen from the eye's place.</summary>
     readonly uint allCorners, seenCorners;
 
-    /// <summary>Where the triangles of each side begin among those that are seen. The last number is that of all.</summary>
-    readonly int[] seenFirsts;
+    /// <summary>Where the triangles of each side are among those that are seen.</summary>
+    readonly (int First, int End)[] seenSides;
     readonly uint[] picked;
     SeenTriangles? seen;
+    bool isForOneFrame;
     bool drawsAll = true;
 
     public GpuLevel(BakedLevel level)
@@ -33,7 +34,7 @@ sealed unsafe class GpuLevel : IDisposable
         sides = level.Sides;
         counts = new int[sides.Length];
         starts = new nint[sides.Length];
-        seenFirsts = new int[sides.Length + 1];
+        seenSides = new (int First, int End)[sides.Length];
         picked = new uint[triangles.Count * 3];
 
         int vertices = triangles.Positions.Length;
@@ -67,26 +68,36 @@ sealed unsafe class GpuLevel : IDisposable
     public int LastFrame { get; set; }
 
     /// <summary>
-    /// From now on, only triangles that are seen are drawn. Whenever the eye has moved on by some steps, this sends the numbers of their
-    /// corners: that is done at once while a driver that draws by software only fills pixels, and would make it wait later in a frame.
+    /// From now on, only triangles that are seen are drawn. This sends the numbers of their corners whenever the eye has moved on by some steps, and with
+    /// walls in each frame: that is done at once while a driver that draws by software only fills pixels, and would make it wait later in a frame.
     /// </summary>
-    /// <param name="newSeen">Null if that isn't known: then all are drawn.</param>
-    public void Choose(SeenTriangles? newSeen)
+    /// <param name="newSeen">From the eye's place. Null if that isn't known: then all are drawn.</param>
+    /// <param name="walls">Leaves out what is hidden in this frame, if there is one.</param>
+    /// <param name="eye">Before those walls.</param>
+    public void Choose(SeenTriangles? newSeen, WallPicture? walls, Vector3 eye)
     {
         drawsAll = newSeen == null;
-        if (newSeen == null || newSeen == seen)
+        if (newSeen == null || (newSeen == seen && walls == null && !isForOneFrame))
             return;
         seen = newSeen;
+        isForOneFrame = walls != null;
         int count = 0;
         for (int i = 0; i < sides.Length; i++)
         {
-            seenFirsts[i] = count;
-            var (first, end) = triangles.Side(i);
-            for (int triangle = seen.Next(first, end); triangle < end; triangle = seen.Next(triangle + 1, end))
-                triangles.Corners.AsSpan(triangle * 3, 3).CopyTo(picked.AsSpan(count++ * 3));
+            int first = count;
+            var (next, end) = triangles.Side(i);
+            next = seen.Next(next, end);
+            if (next < end && walls != null && (!sides[i].Faces(eye) || walls.Hides(sides[i].Bounds)))
+                next = end;
+            for (; next < end; next = seen.Next(next + 1, end))
+            {
+                if (walls == null || !walls.Hides(triangles[next]))
+                    triangles.Corners.AsSpan(next * 3, 3).CopyTo(picked.AsSpan(count++ * 3));
+            }
+
+            seenSides[i] = (first, count);
         }
 
-        seenFirsts[^1] = count;
         VertexUpload.Replace<uint>(seenCorners, picked.AsSpan(0, count * 3));
     }
 
@@ -197,5 +208,5 @@ sealed unsafe class GpuLevel : IDisposable
     }
 
     /// <summary>The triangles of a side in the buffer that is drawn from.</summary>
-    (int First, int End) Range(int side) => drawsAll ? triangles.Side(side) : (seenFirsts[side], seenFirsts[side + 1]);
+    (int First, int End) Range(int side) => drawsAll ? triangles.Side(side) : seenSides[side];
 }

@@ -87,7 +87,7 @@ sealed partial class WorldRenderer
         if (caster.Size.Length() < LeastCaster || probes.At(caster.Centre).Sun < LeastSun)
             return false;
         var area = new Bounds(Vector3.Min(caster.Least, caster.Least + shadowFall), Vector3.Max(caster.Greatest, caster.Greatest + shadowFall));
-        if (!view.Frustum.Touches(area) || view.Occluders.Hide(area))
+        if (!view.Frustum.Touches(area) || view.Hides(area))
             return false;
 
         // Most fighters are behind some wall, and their shadows with them. Without any, the level is drawn in one go.

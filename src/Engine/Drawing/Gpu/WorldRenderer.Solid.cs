@@ -117,7 +117,7 @@ sealed partial class WorldRenderer
 
         // The nearest cells first: what they hide is then never lit.
         GpuLevel meshes = graphics.Upload(level);
-        meshes.Choose(view.Occluders.Seen?.Triangles);
+        meshes.Choose(view.Occluders.Seen?.Triangles, view.Walls, view.Eye);
         for (int i = 0; i < level.Cells.Length; i++)
         {
             Bounds bounds = level.Cells[i].Bounds;

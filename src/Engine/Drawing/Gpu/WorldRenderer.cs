@@ -23,6 +23,7 @@ sealed partial class WorldRenderer : IDisposable
 
     readonly Graphics graphics;
     readonly ShaderSet shaders = new();
+    readonly WallPicture walls = new();
     readonly List<CameraView> views = [];
     readonly GpuMesh fullScreen = new(new ModelMesh("Screen", [new(-1, -1, 0), new(-1, 3, 0), new(3, -1, 0)], [0, 1, 2]));
     readonly Texture white = new(new Picture(1, 1, [255, 255, 255, 255])) { IsShownLarge = true };
@@ -269,6 +270,13 @@ sealed partial class WorldRenderer : IDisposable
             // Arms and weapons of the cameras above are drawn over every wall, and a flat picture has no point to look from.
             views[i].LeavesOutHidden = drawing.LeavesOutHidden && i == 0 && cameras[i].FlatSize == 0;
             views[i].Occluders.Begin(views[i].LeavesOutHidden ? drawing.Level : null, views[i].Eye, views[i].Frustum);
+            views[i].Walls = null;
+            if (Functions.IsSoftware && cameras[i].SeesLevel && views[i].Occluders.Seen is { } cube)
+            {
+                walls.Draw(drawing.Level!.LargeFaces, cube.Triangles, cameras[i], views[i].ToClip);
+                views[i].Walls = walls;
+            }
+
             Collect(drawing, views[i]);
         }
 
@@ -287,7 +295,7 @@ sealed partial class WorldRenderer : IDisposable
             if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || renderer.Material is { IsInvisible: true })
                 continue;
             Bounds bounds = renderer.Bounds;
-            if (!view.Frustum.Touches(bounds) || view.Occluders.Hide(bounds))
+            if (!view.Frustum.Touches(bounds) || view.Hides(bounds))
                 continue;
 
             var skinned = renderer as SkinnedMeshRenderer;
@@ -347,12 +355,17 @@ sealed partial class WorldRenderer : IDisposable
 
         public Occluders Occluders { get; } = new();
 
+        /// <summary>Of this frame; null where a graphics card finds out what is hidden.</summary>
+        public WallPicture? Walls { get; set; }
+
         public List<VisibleMesh> Solid { get; } = [];
 
         /// <summary>Solid things with an <see cref="Outline"/>. Only the lowest camera draws lines.</summary>
         public List<VisibleMesh> Outlined { get; } = [];
 
         public List<VisibleMesh> Glass { get; } = [];
+
+        public bool Hides(in Bounds box) => Occluders.Hide(box) || (Walls != null && Walls.Hides(box));
 
         public void Begin(Camera camera, float aspect, float nearestDepth, float farthestDepth)
         {

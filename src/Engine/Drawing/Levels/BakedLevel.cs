@@ -48,6 +48,9 @@ public sealed class BakedLevel
 
     internal LevelSide[] Sides { get; }
 
+    /// <summary>Found when somebody asks first: with a graphics card, nobody does.</summary>
+    internal LargeFace[] LargeFaces => field ??= LargeFace.Find(Triangles);
+
     /// <summary>Boxes inside of houses and rocks. Nothing is seen through them.</summary>
     internal Bounds[] Occluders { get; }
 

@@ -20,6 +20,8 @@ sealed class SeenTriangles
     /// <summary>As they are kept in a file.</summary>
     public Span<byte> Bytes => MemoryMarshal.AsBytes(words.AsSpan());
 
+    public bool Has(int triangle) => (words[triangle >> 6] >> triangle & 1) != 0;
+
     public void Add(int triangle) => words[triangle >> 6] |= 1UL << triangle;
 
     /// <summary>The next triangle that is seen, or the end.</summary>
