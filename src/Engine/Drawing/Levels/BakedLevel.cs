@@ -20,10 +20,11 @@ public sealed class BakedLevel
 
     readonly SeenSurface surface;
 
-    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, LevelSide[] sides, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes)
+    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, LevelSide[] sides, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes, LargeFace[] largeFaces)
     {
         Cells = cells;
         Triangles = triangles;
+        LargeFaces = largeFaces;
         Sides = sides;
         Occluders = occluders;
         Sight = sight;
@@ -48,8 +49,7 @@ public sealed class BakedLevel
 
     internal LevelSide[] Sides { get; }
 
-    /// <summary>Found when somebody asks first: with a graphics card, nobody does.</summary>
-    internal LargeFace[] LargeFaces => field ??= LargeFace.Find(Triangles);
+    internal LargeFace[] LargeFaces { get; }
 
     /// <summary>Boxes inside of houses and rocks. Nothing is seen through them.</summary>
     internal Bounds[] Occluders { get; }
@@ -81,6 +81,7 @@ public sealed class BakedLevel
         var meshes = model.Parts.SelectMany(p => p.Meshes).ToLookup(m => m.Material == BackdropMaterial);
         ModelMesh[] cells = [.. meshes[false].SelectMany(m => MeshCells.Cut(m, CellMetres))];
         var triangles = new LevelTriangles(cells);
+        Task<LargeFace[]> largeFaces = Task.Run(() => LargeFace.Find(triangles));
         Atmosphere atmosphere = AtmosphereOf(data);
         return new BakedLevel(
             cells,
@@ -92,7 +93,8 @@ public sealed class BakedLevel
             [.. meshes[true].SelectMany(m => MeshCells.Cut(m, BackdropCellMetres))],
             new Texture(light.GetAwaiter().GetResult(), ReadLight) { IsScenery = true },
             atmosphere,
-            probes);
+            probes,
+            largeFaces.GetAwaiter().GetResult());
     }
 
     /// <summary>Where a look meets the level first, and the colour that shows there: what bullets hit is coarser.</summary>
