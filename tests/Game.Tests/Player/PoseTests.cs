@@ -126,6 +126,52 @@ public sealed class PoseTests
         float Slope() => room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y);
     }
 
+    /// <summary>In a duel both are hit again and again. Each hit threw the gun 20 degrees aside, and the next streak came out of its flank.</summary>
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(9, 1)]
+    [InlineData(3, 0)]
+    public void Who_is_hit_and_fires_points_at_what_the_bullet_meets(float metres, float run)
+    {
+        const float secondsBetweenHits = 0.1f, mostDegrees = 8;   // bullets stray a little from the view
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct);
+        room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(1, player) != null);
+        PlayerController seen = room.Copy(1, player)!;
+        room.Give(player, WeaponId.G22);
+        room.Play(player, 2, new PlayerInput());
+        var gun = (GunController)seen.Weaponry.CurrentWeapon!;
+        Vector3 target = default;
+        var angles = new List<float>();
+        double nextHit = 0;
+        for (int i = 0; i < 4; i++)
+        {
+            room.Play(player, 0.3, new PlayerInput { MoveX = run }, Watch);
+            target = player.Transform.Point(new Vector3(0, 0, metres));
+            room.LookAt(player, target);
+            room.Play(player, 0.01, new PlayerInput { Fire = true }, Watch);
+            room.Play(player, 0.3, new PlayerInput(), Watch);
+        }
+
+        Assert.Equal(4, angles.Count);
+        Assert.All(angles, static angle => Assert.InRange(angle, 0, mostDegrees));
+
+        void Watch()
+        {
+            using World.Scope scope = room[1].Enter();
+            Transform muzzle = gun.Map.MuzzlePoint!.Transform;
+            if (gun.ShotCount > angles.Count)
+                angles.Add(float.RadiansToDegrees(MathF.Acos(Vector3.Dot(muzzle.Forward, Vector3.Normalize(target - muzzle.Position)))));
+            if (room[1].Clock.Time < nextHit)
+                return;
+            nextHit = room[1].Clock.Time + secondsBetweenHits;
+            var part = new HitboxHit(default, seen.Transform.Point(new Vector3(0.2f, 1.2f, 0)), 1, 10, 10, BoneId.Spine2, false);
+            var hit = new HitData { Direction = -seen.Transform.Forward, WeaponId = WeaponId.AKR, Hits = [part] };
+            ((PlayerHitReceiver)seen.Aim).OnHitReceived(new HitEventArgs(null!, null!, 20, null!, null, false, false, 0, hit));
+        }
+    }
+
     /// <summary>A shotgun became a rifle between two pictures, and no hand moved.</summary>
     [Fact]
     public void Another_gun_comes_up_from_below()

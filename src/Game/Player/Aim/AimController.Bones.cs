@@ -50,10 +50,13 @@ public sealed partial class AimController
         Brace();
         AimSpine();
         LeanIntoRun();
+        shoulderInAim = BipedMap.RequireBone(BoneId.RightShoulder).Rotation;
         Carry();
         Reach();
-        TakeBlows();
+        Steady();
         Flinch();
+        StayOnTarget();
+        TakeBlows();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();
         thirdPersonTime = time;

@@ -24,17 +24,7 @@ public sealed partial class AimController
     float lowered;
     double reachesSince = double.NegativeInfinity;
 
-    /// <summary>Others tell of shots a moment before these are shown: by then the gun is up.</summary>
-    public void RaiseGun() => lastUse = World.Clock.Time;
-
-    /// <summary>Whoever fires aims, also with a gun that hung down until now, and is thrown back.</summary>
-    /// <param name="blow">Against a rifle's.</param>
-    public void ShowShot(float blow)
-    {
-        RaiseGun();
-        lowered = 0;
-        (kick, lastShot) = (blow, World.Clock.Time);
-    }
+    void RaiseGun() => lastUse = World.Clock.Time;
 
     /// <summary>Another weapon is taken from the belt. The animator hears of it a little later than the hands have it, and then brings it up.</summary>
     void Reach()

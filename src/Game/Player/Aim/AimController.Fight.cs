@@ -31,8 +31,8 @@ public sealed partial class AimController
     {
         (ready, bent) = (0, 0);
         reachesSince = double.NegativeInfinity;
-        lastShot = double.NegativeInfinity;
         nextLook = 0;
+        ResetShots();
     }
 
     /// <summary>Before the chest is aimed: the hips go down and with the blows, and the feet stay where they are.</summary>

@@ -69,9 +69,10 @@ public sealed partial class AimController : PlayerHitReceiver
         if (BipedMap.IsLegs(hitPart))
             GiveWay(hitPart >= BoneId.RightThigh);
 
-        // Hands hold on to their target: in a burst, a weapon that went with the chest pointed to the ceiling.
+        // Hands hold on to their target, quite so while they fire: in a burst, a weapon that went with the chest pointed to the ceiling.
         void HoldOn(Quaternion jerk) =>
-            SwingArms(Turn(hitDirection, hitSide * Parameters.FlinchArms) * Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(jerk), Parameters.FlinchHold));
+            SwingArms(Turn(hitDirection, hitSide * Parameters.FlinchArms * (1 - steady))
+                * Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(jerk), float.Lerp(Parameters.FlinchHold, 1, steady)));
 
         Quaternion Turn(Vector3 axis, float degrees) => AimController.Turn(axis, degrees * strength);
 

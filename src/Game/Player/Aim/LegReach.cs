@@ -21,14 +21,7 @@ static class LegReach
         float inside = MathF.Acos(Math.Clamp(((a * a) + (b * b) - (length * length)) / (2 * a * b), -1, 1));
         float bend = MathF.Acos(Math.Clamp(Vector3.Dot(upper, lower) / (a * b), -1, 1));
         calf.Rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.PI - inside - bend) * calf.Rotation;
-        thigh.Rotation = Between(foot.Position - hip, ankle - hip) * thigh.Rotation;
+        thigh.Rotation = VectorMath.TurnBetween(foot.Position - hip, ankle - hip) * thigh.Rotation;
         foot.Rotation = sole;
-    }
-
-    static Quaternion Between(Vector3 from, Vector3 to)
-    {
-        Vector3 axis = Vector3.Cross(from, to);
-        float length = axis.Length();
-        return length < 1e-6f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis / length, MathF.Atan2(length, Vector3.Dot(from, to)));
     }
 }

@@ -34,6 +34,14 @@ public static class VectorMath
         return Vector3.Dot(Vector3.Cross(from, to), axis) < 0 ? angle : -angle;
     }
 
+    /// <summary>Turns one direction into another by the short way. Their lengths don't matter.</summary>
+    public static Quaternion TurnBetween(Vector3 from, Vector3 to)
+    {
+        Vector3 axis = Vector3.Cross(from, to);
+        float length = axis.Length();
+        return length < 1e-6f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis / length, MathF.Atan2(length, Vector3.Dot(from, to)));
+    }
+
     /// <summary>The position goes straight, the angles take the short way; the blend is clamped to 0…1.</summary>
     public static PoseRecord LerpPose(PoseRecord a, PoseRecord b, float blend) =>
         new(Vector3.Lerp(a.Position, b.Position, Math.Clamp(blend, 0, 1)), LerpAngles(a.Angles, b.Angles, blend));

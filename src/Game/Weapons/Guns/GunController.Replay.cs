@@ -89,7 +89,7 @@ public sealed partial class GunController
                 continue;
             receivedUntil = shot.Time;
             received.Add(shot);
-            Carrier.Aim.RaiseGun();
+            Carrier.Aim.ExpectShot();
         }
 
         if (received.Count > MostShotsKept)
@@ -106,7 +106,7 @@ public sealed partial class GunController
         if (shownHits.Exists(shown => shown.Hit.Origin == hit.Origin && shown.Hit.Direction == hit.Direction))
             return;   // another pellet of the same shell
         shownHits.Add((hit, Time));
-        ShowFire(0);
+        ShowFire(hit.FirstHit.Point, 0);
     }
 
     /// <summary>For a gun that goes before the time of its last shots has come.</summary>
@@ -140,6 +140,7 @@ public sealed partial class GunController
     bool ShowShotsBefore(float end)
     {
         bool hasShot = false;
+        Vector3 target = default;
         foreach (GunShotRecord shot in received)
         {
             if (shot.Time <= replayedUntil || shot.Time >= end)
@@ -148,6 +149,7 @@ public sealed partial class GunController
             LastShotTime = shot.Time;
             bool wasShown = ForgetHitOf(shot);
             hasShot |= !wasShown;
+            target = shot.Bullets[0].EndPoint;
             foreach (BulletRecord bullet in shot.Bullets)
             {
                 ShotCount++;
@@ -159,14 +161,15 @@ public sealed partial class GunController
         if (!hasShot)
             return false;
         isFiring = true;
-        ShowFire(Math.Max(Time - LastShotTime, 0));
+        ShowFire(target, Math.Max(Time - LastShotTime, 0));
         return true;
     }
 
+    /// <param name="target">Where the bullet ended.</param>
     /// <param name="ago">Seconds since the shot was due.</param>
-    void ShowFire(float ago)
+    void ShowFire(Vector3 target, float ago)
     {
-        Carrier.Aim.ShowShot(Math.Clamp(MathF.Sqrt(secondsPerShot / SecondsOfRifle), LeastBlow, MostBlow));
+        Carrier.Aim.ShowShot(Math.Clamp(MathF.Sqrt(secondsPerShot / SecondsOfRifle), LeastBlow, MostBlow), muzzle, target);
         EmitMuzzleFlash();
         sounds.PlayShot(IsFirstPerson && IsLowAmmo, ago);
         Carrier.BodyAnim.SetActiveWeaponId((int)Id);
