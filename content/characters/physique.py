@@ -38,6 +38,9 @@ LIMBS = {
 }
 SHAPES = {**TRUNK, **{side + bone: shape for side in ('Left', 'Right') for bone, shape in LIMBS.items()}}
 
+# Feet of the dead are round, or they would stand on their heels, with the soles up like those of a statue that fell over.
+FALLEN = {**SHAPES, **{side + 'Foot': capsule(0.31, 0.055, -0.10, -0.020) for side in ('Left', 'Right')}}
+
 WHOLE_BODY = {'shape': CAPSULE, 'center': (0, 0.95, 0), 'direction': ALONG, 'radius': 0.55, 'height': 2.0}        # from the feet
 
 
@@ -57,9 +60,9 @@ for side in ('Left', 'Right'):
         side + 'Upperarm': body('Spine2', 2.4, 75, 70, 40),
         side + 'Forearm': body(side + 'Upperarm', 1.6, 65, 15, 35),
         side + 'Hand': body(side + 'Forearm', 0.6, 40, 20, 15),
-        side + 'Thigh': body('Hip', 8, 55, 30, 20),
-        side + 'Calf': body(side + 'Thigh', 4, 62, 15, 8),
-        side + 'Foot': body(side + 'Calf', 1.2, 25, 15, 10),
+        side + 'Thigh': body('Hip', 8, 55, 30, 45),
+        side + 'Calf': body(side + 'Thigh', 4, 62, 15, 15),
+        side + 'Foot': body(side + 'Calf', 1.2, 50, 25, 15),
     })
 
 
@@ -79,4 +82,4 @@ def write(name, content):
 
 if __name__ == '__main__':
     write('hitboxes.json', {'hitboxes': [{'bone': bone, **shape} for bone, shape in SHAPES.items()], 'trigger': WHOLE_BODY})
-    write('ragdoll.json', {'pose': 'ragdoll', 'bodies': [{'bone': bone, **values, **SHAPES[bone]} for bone, values in RAGDOLL.items()]})
+    write('ragdoll.json', {'pose': 'ragdoll', 'bodies': [{'bone': bone, **values, **FALLEN[bone]} for bone, values in RAGDOLL.items()]})

@@ -39,12 +39,19 @@ public sealed record RagdollParameters
     [AtLeast(0)]
     public required float Straighten { get; init; }
 
+    /// <summary>The same for feet, which fall outward.</summary>
+    [AtLeast(0)]
+    public required float RelaxFeet { get; init; }
+
     /// <summary>The same for arms, which fall to the sides.</summary>
     [AtLeast(0)]
     public required float DropArms { get; init; }
 
     /// <summary>Of limbs on the ground. See <see cref="RigidBody.Friction"/>.</summary>
     public required float Friction { get; init; }
+
+    /// <summary>Of arms and lower legs. Hands and toes that hold on to the ground prop the dead up, as if they did press-ups.</summary>
+    public required float LimbFriction { get; init; }
 
     /// <summary>How strongly limbs brake each other, in newton metres for each kilogram.</summary>
     [AtLeast(0)]

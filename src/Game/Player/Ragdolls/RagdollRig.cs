@@ -29,7 +29,7 @@ public sealed record RagdollRig
             bone.Add(limb.CreateCollider());
 
             // The levels' floors are thick enough for limbs. Looking for what lies between two steps would cost five times as much.
-            bodies.Add(limb.Bone, bone.Add(new RigidBody { Mass = limb.Mass, Friction = tuning.Friction, IsContinuous = false, IsKinematic = true }));
+            bodies.Add(limb.Bone, bone.Add(new RigidBody { Mass = limb.Mass, Friction = limb.Mass < 5 ? tuning.LimbFriction : tuning.Friction, IsContinuous = false, IsKinematic = true }));
             if (limb is { Parent: { } parent, Joint: { } joint })
             {
                 bone.Add(new Joint

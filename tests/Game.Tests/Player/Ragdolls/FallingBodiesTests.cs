@@ -174,6 +174,41 @@ public sealed class FallingBodiesTests
         }
     }
 
+    /// <summary>Their soles stood up like those of statues that fell over, and they went on sliding until they sank.</summary>
+    [Fact]
+    public void After_a_second_and_a_half_the_dead_lie_relaxed_and_still()
+    {
+        const int count = 40;
+        const float upright = 0.8f, slow = 0.25f;   // how far toes point up, and metres a second
+        using var test = new TestWorld();
+        Layers.SetUp(test.World.Physics);
+        AddBox(new Vector3(0, -1, 0), new Vector3(300, 2, 60));
+        var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        RagdollManager.Instance.CreatePools(ct, ct, countPerKey: count / 5);
+        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
+        IReadOnlyDictionary<string, AnimationClip> clips = Assets.Load<Model>("models/characters/clips.glb").Clips;
+        string[] moves = ["idle", "run_forward", "run_left", "crouch"];
+        BoneId[] struck = [BoneId.Head, BoneId.Spine2, BoneId.Spine1, BoneId.Spine2, BoneId.LeftUpperarm, BoneId.Head, BoneId.RightThigh];
+        for (int i = 0; i < count; i++)
+        {
+            soldier.Transform.SetPose(new Vector3((i - (count / 2)) * 5, 0, 0), Rotations.FromAngles(0, i * 110));
+            clips[moves[i % moves.Length]].Pose(soldier.Owner);
+            clips["rifle_idle"].Pose(soldier.Owner);
+            Vector3 shot = Vector3.Transform(-soldier.Transform.Forward, Rotations.FromAngles(0, ((i % 5) - 2) * 25));
+            var hit = new HitData { Direction = shot, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 45 + (i % 4 * 30), 100, 100, struck[i % struck.Length], false)] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, ct.Skins[i % ct.Skins.Length], soldier, default), hit);
+        }
+
+        Run(test, 1.5f);
+        RagdollController[] bodies = [.. Enumerable.Range(1, count).Select(i => RagdollManager.Instance.GetActive(i)!)];
+        int standing = bodies.Sum(static body => new[] { BoneId.LeftFoot, BoneId.RightFoot }.Count(foot => body.Biped.RequireBone(foot).Up.Y > upright));
+        Vector3[][] before = [.. bodies.Select(Places)];
+        Run(test, Frame);
+        int moving = bodies.Select(Places).Zip(before, static (now, before) => now.Zip(before, Vector3.Distance).Max()).Count(static way => way > slow * Frame);
+        Assert.True(standing <= count / 5, $"{standing} of {2 * count} feet stand on their heels.");
+        Assert.True(moving <= count / 10, $"{moving} of {count} bodies still move.");
+    }
+
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
