@@ -28,7 +28,7 @@ def build_arms(side):
         raise ValueError(f'the arms have {triangles(both)} triangles, {MOST_TRIANGLES} are allowed')
     bind(both, armature)
     put_on_picture(both, shape.picture)
-    bake_occlusion([both], distance=0.12, rays=48, darkest=0.30)
+    bake_occlusion([both], distance=0.12, rays=48, darkest=0.55)
     export(asset_path('models', 'arms', side + '.glb'), [armature, both, *points(armature)])
 
 

@@ -12,10 +12,9 @@ from weapons.grips import GRIPS, IN_VIEW, RIGHT_HAND_IN_VIEW
 
 EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
-ROUND_GRIP = (14, 10)                # how far the right hand's fingers are open: a grip is deeper than the bar that a fist surrounds
-ROUND_HANDLE = (0, -22)                # and a knife's handle is thinner
+ROUND_GRIP, ROUND_HANDLE = (0, 0), (-17, -6)        # how far the right hand's fingers are open: it is shaped for grips, and handles are thinner
 ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
-ROUND_KNOB, BESIDE_KNOB = (17, 30), (-20, -40)       # fingers and forefinger on a bolt
+ROUND_KNOB, BESIDE_KNOB = (20, 30), (-10, -30)       # fingers and forefinger on a bolt
 BELOW_STOCK = Vector((0.7, 0.3, -1))                 # the right elbow meanwhile
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
 

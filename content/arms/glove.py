@@ -1,4 +1,7 @@
-"""The gloves of first-person arms: one dark colour in flat facets. Every finger has a light back and dark sides, which tell it from its neighbours.
+"""The gloves of first-person arms: one dark colour in few flat facets, with light cuffs and knuckles.
+
+A player sees the right one from behind all the time, mostly round a pistol. So it is shaped for that: its palm fills the place behind the grip, its thumb lies
+along the gun, and three fingertips end on the side of the grip.
 
 The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones.
 """
@@ -8,76 +11,93 @@ from characters.sockets import hold_matrix
 from kit.colours import shade
 from kit.geo import Geo
 from kit.hand import FINGERS
-from kit.rig import TRIGGER_CURL, finger_points, frame
-from kit.shapes import MIRROR_X, box, icosphere, loft, move, tube, turn
+from kit.rig import TRIGGER_CURL, finger_points
+from kit.shapes import MIRROR_X, loft
 from weapons.grips import RIGHT_HAND_IN_VIEW, ROUND_BARREL
 
-# Corners of a cut through a finger and through the palm: across, and towards the back of the hand. TONES: of the faces from each corner to the next.
-FINGER = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.58, 1.0), (-0.58, 1.0))
-PALM = ((-1.0, 0.25), (-0.86, -1.0), (0.86, -1.0), (1.0, 0.25), (0.70, 1.0), (-0.70, 1.0))
-TONES = (0.64, 0.64, 0.64, 0.84, 1.0, 0.84)
+# Corners of a cut through a finger, across and towards the back of the hand, and how light the faces from each corner to the next are. The inside of a finger
+# lies in the fist's baked shade already.
+FINGER = ((-1.0, 0.10), (-0.88, -1.0), (0.88, -1.0), (1.0, 0.10), (0.74, 1.0), (-0.74, 1.0))
+THUMB = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.46, 1.0), (-0.46, 1.0))
+FINGER_TONES = (0.96, 0.96, 0.96, 0.84, 1.0, 0.84)
 
-# From inside the cuff to the knuckles: y, z, half width, half thickness.
-BACK = ((-0.026, 0.000, 0.0270, 0.0250), (0.010, -0.002, 0.0320, 0.0265), (0.040, 0.001, 0.0390, 0.0215), (0.084, 0.001, 0.0425, 0.0185), (0.098, -0.006, 0.0390, 0.0110))
-WRIST = ((-0.052, 0.0345, 0.0345), (-0.030, 0.0340, 0.0335), (-0.029, 0.0362, 0.0355), (-0.014, 0.0360, 0.0350), (-0.013, 0.0335, 0.0325), (-0.004, 0.0335, 0.0325), (0.002, 0.0240, 0.0230))
-STRAP = 1, 2, 3                      # rows of the cuff
+# Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
+PALM_TONES = (0.70, 0.64, 0.64, 0.70, 0.86, 1.0, 0.86)
+CUFF = (
+    (-0.056, ((-0.0330, 0.004), (-0.0220, -0.028), (0.000, -0.033), (0.022, -0.028), (0.0330, 0.004), (0.018, 0.027), (-0.018, 0.027))),
+    (-0.018, ((-0.0305, 0.002), (-0.0215, -0.021), (0.000, -0.025), (0.022, -0.021), (0.0310, 0.001), (0.0180, 0.0225), (-0.0180, 0.0235))),
+    (-0.014, ((-0.0285, 0.002), (-0.0200, -0.019), (0.000, -0.023), (0.020, -0.020), (0.0290, 0.000), (0.0175, 0.0215), (-0.0175, 0.0225))),
+)
+BELOW_WATCH = tuple((y, [(x * narrow, z * narrow) for x, z in CUFF[-1][1]]) for y, narrow in ((-0.056, 0.86), (-0.014, 0.96)))
+KNUCKLES = (
+    (0.056, ((-0.0415, 0.000), (-0.0330, -0.015), (0.002, -0.015), (0.031, -0.015), (0.0440, -0.002), (0.031, 0.021), (-0.030, 0.020))),
+    (0.086, ((-0.0415, 0.000), (-0.0330, -0.015), (0.002, -0.015), (0.034, -0.015), (0.0430, 0.000), (0.034, 0.018), (-0.032, 0.016))),
+    (0.099, ((-0.0390, -0.004), (-0.0320, -0.014), (0.002, -0.014), (0.033, -0.014), (0.0390, -0.004), (0.032, 0.006), (-0.031, 0.005))),
+)
+RIGHT_PALM = (
+    (0.012, ((-0.0330, -0.002), (-0.0250, -0.024), (0.000, -0.029), (0.023, -0.028), (0.0340, -0.008), (0.024, 0.021), (-0.022, 0.021))),
+    (0.036, ((-0.0390, -0.004), (-0.0320, -0.030), (0.002, -0.040), (0.029, -0.042), (0.0420, -0.022), (0.029, 0.021), (-0.028, 0.020))),
+    (0.054, ((-0.0415, -0.006), (-0.0340, -0.032), (0.002, -0.043), (0.030, -0.045), (0.0450, -0.028), (0.031, 0.020), (-0.030, 0.019))),
+)
+SLANT = 0.30                         # of the right one's cuts behind a grip, which leans back
+LEFT_PALM = (
+    (0.012, ((-0.0320, 0.000), (-0.0240, -0.022), (0.002, -0.024), (0.024, -0.024), (0.0340, -0.004), (0.024, 0.021), (-0.022, 0.021))),
+    (0.040, ((-0.0400, 0.000), (-0.0300, -0.018), (0.002, -0.018), (0.030, -0.018), (0.0410, -0.002), (0.029, 0.021), (-0.028, 0.020))),
+)
 
-# The right thumb and its ball, against a pistol: (x, y, z), half width, half height.
-RIGHT_THUMB = (((-0.020, 0.106, -0.048), 0.0190, 0.0220), ((-0.008, 0.070, -0.036), 0.0240, 0.0310), ((0.0120, 0.040, -0.013), 0.0170, 0.0190),
-               ((0.0260, 0.008, 0.010), 0.0118, 0.0122), ((0.0268, -0.014, 0.0125), 0.0126, 0.0128), ((0.0225, -0.036, 0.008), 0.0084, 0.0084))
+# The right thumb from the wrist on, against a pistol: (x, y, z), half width, half height.
+RIGHT_THUMB = (((-0.006, 0.086, -0.034), 0.0120, 0.0130), ((0.0190, 0.044, -0.0080), 0.0122, 0.0138), ((0.0250, 0.018, 0.0060), 0.0098, 0.0104),
+               ((0.0262, -0.002, 0.0125), 0.0106, 0.0110), ((0.0245, -0.020, 0.0110), 0.0094, 0.0090), ((0.0200, -0.036, 0.0045), 0.0052, 0.0054))
 
 # The left one, against the barrel that it holds from below.
-LEFT_THUMB = (((0.056, 0.044, -0.060), 0.0180, 0.0170), ((0.054, 0.026, -0.038), 0.0180, 0.0180), ((0.0460, 0.002, -0.014), 0.0130, 0.0132),
-              ((0.0410, -0.024, 0.002), 0.0122, 0.0120), ((0.0350, -0.046, 0.007), 0.0085, 0.0082))
+LEFT_THUMB = (((0.050, 0.060, -0.068), 0.0120, 0.0130), ((0.0540, 0.030, -0.042), 0.0124, 0.0138), ((0.0480, 0.006, -0.017), 0.0100, 0.0106),
+              ((0.0432, -0.012, -0.002), 0.0106, 0.0110), ((0.0385, -0.030, 0.006), 0.0094, 0.0090), ((0.0340, -0.045, 0.0065), 0.0054, 0.0056))
 
-BALL = 2                             # rows of a thumb that belong to the palm
+# The right hand's fingers round a grip, against their knuckles: y, z, half width, half height.
+GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (0.033, -0.038, 0.0110, 0.0098), (0.017, -0.0510, 0.0106, 0.0096),
+            (-0.018, -0.0480, 0.0084, 0.0056))
 
 
 def glove(colours, shoots=False):
-    """colours: 'glove', and 'plate' for knuckles and strap. shoots: the forefinger lies on the trigger and the thumb along the gun.
+    """colours: 'glove', and 'plate' for cuff and knuckles. shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
 
     Fingers and thumb have their weights already.
     """
     geo = Geo()
     colour = colours['glove']
-    stations = [(Vector((0, y, z)), a, b) for y, z, a, b in BACK]
-    geo.add(skin(stations, PALM, (1, 0, 0)), toned(colour), lambda point: {'LeftForearm' if point.y < 0 else 'LeftHand': 1.0}, smooth=False)
-    geo.add(icosphere(0.0255), colour, 'LeftHand')         # closes the gap of a wrist that is bent far
+    geo.add(*(right_palm(colours) if shoots else left_palm(colours)), smooth=False)
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
-        stations = finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
-        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(shade(colour, 1 - 0.14 * (i % 2))), finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger'), smooth=False)
-        geo.add(plate(0.0165, 0.026), colours['plate'], 'LeftHand', knuckle(across), smooth=False)
-    hold, thumb = (RIGHT_HAND_IN_VIEW, RIGHT_THUMB) if shoots else (ROUND_BARREL, LEFT_THUMB)
-    to_hand = hold_matrix(hold).inverted()
-    if shoots:
-        to_hand = MIRROR_X @ to_hand                    # both hands are modelled as left ones
-    stations, side = [(to_hand @ Vector(point), a, b) for point, a, b in thumb], (0, 0, -1)
-    geo.add(skin(stations, FINGER, side), toned(colour, BALL), thumb_weights(stations), smooth=False)
-    geo.add(plate(0.0165, 0.026), colours['plate'], 'LeftThumb0', on_thumb(stations[2], stations[3]), smooth=False)
-    geo.add(tube([((0, y, 0), a, b, 2.3) for y, a, b in WRIST], up=(0, 0, 1), count=8, caps=False),
-            lambda _, i: colours['plate'] if i // 8 in STRAP else shade(colour, 0.86), 'LeftForearm', smooth=False)
+        stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
+        weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
+        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(shade(colour, 1 - 0.06 * (i % 2)), FINGER_TONES), weights, smooth=False)
+    stations = thumb(MIRROR_X @ hold_matrix(RIGHT_HAND_IN_VIEW).inverted(), RIGHT_THUMB) if shoots else thumb(hold_matrix(ROUND_BARREL).inverted(), LEFT_THUMB)
+    geo.add(skin(stations, THUMB, (0, 0, -1)), toned(colour, FINGER_TONES), thumb_weights(stations), smooth=False)
     return geo
 
 
-def plate(width, length):
-    return box(width, length, 0.009, top=(0.66, 0.62), open_bottom=True)
+def right_palm(colours):
+    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, SLANT)
 
 
-def on_thumb(first, second):
-    """On its back, between two of its stations."""
-    (start, _, begins), (end, _, ends) = first, second
-    out = Vector((0, 0, -1)).cross(end - start).normalized()
-    return frame(end + out * ends - start - out * begins, out, (start + end + out * (begins + ends)) / 2)
+def left_palm(colours):
+    return palm((*BELOW_WATCH, *LEFT_PALM, *KNUCKLES), colours)
 
 
-def knuckle(across):
-    """Where the plate of a finger lies: the outer ones on the edges of the hand."""
-    outer = across / 0.031 if abs(across) > 0.02 else 0
-    return move(across, 0.080, 0.0205 - 0.0055 * abs(outer)) @ turn(34 * outer, 'Y') @ turn(-14, 'X')
+def palm(cuts, colours, slant=0.0):
+    """The shape and the colours of its faces."""
+    count = len(PALM_TONES)
+    light = *range(count), (len(cuts) - len(KNUCKLES)) * count           # the cuff, and the back between the knuckles
+    plain, plate = (toned(colours[part], PALM_TONES) for part in ('glove', 'plate'))
+    rings = [[Vector((x, y + slant * x * (y > 0.03), z)) for x, z in reversed(corners)] for y, corners in cuts]
+    return loft(rings, False), lambda place, i: (plate if i in light else plain)(place, i)
 
 
-def skin(stations, corners, side, closed=True):
+def thumb(to_hand, stations):
+    return [(to_hand @ Vector(point), width, height) for point, width, height in stations]
+
+
+def skin(stations, corners, side):
     """Round a path of (point, half width, half height) with the same corners everywhere. side: where +1 across lies."""
     points, rings = [point for point, _, _ in stations], []
     for i, (point, width, height) in enumerate(stations):
@@ -86,21 +106,26 @@ def skin(stations, corners, side, closed=True):
         across = (across - along * across.dot(along)).normalized()
         out = across.cross(along)
         rings.append([point + across * (x * width) + out * (z * height) for x, z in reversed(corners)])
-    return loft(rings, False, closed)
+    return loft(rings, False)
 
 
-def toned(colour, darker_rows=0):
-    """For the faces of a `skin`, whose corners run the other way round. Fingertips are as light as backs."""
-    return lambda _, i: shade(colour, TONES[4 - i % 6] * (0.84 if i < darker_rows * 6 else 1))
+def toned(colour, tones):
+    """For the faces between cuts, whose corners run the other way round."""
+    return lambda _, i: shade(colour, tones[(len(tones) - 2 - i) % len(tones)])
 
 
 def finger(first, middle, tip):
     """Three straight parts. The joint in the middle has two rings: with one, the skin would be pinched there."""
     along, on = (middle - first).normalized(), (tip - middle).normalized()
     end = Vector((0, on.z, -on.y))                                 # the last part bends a little further
-    last = middle + on * 0.030
-    return [(first - Vector((0, 0.012, 0.002)), 0.0108, 0.0118), (middle - along * 0.006, 0.0108, 0.0112), (middle + on * 0.006, 0.0106, 0.0110),
-            (last, 0.0102, 0.0106), (last + on * 0.020 + end * 0.008, 0.0080, 0.0076)]
+    last = middle + on * 0.034
+    return [(first - Vector((0, 0.012, 0.002)), 0.0112, 0.0118), (middle - along * 0.006, 0.0112, 0.0112), (middle + on * 0.006, 0.0108, 0.0110),
+            (last, 0.0106, 0.0106), (last + on * 0.020 + end * 0.008, 0.0086, 0.0066)]
+
+
+def gripping(across, length):
+    knuckle, *_ = finger_points(across, length, 1.0)
+    return [(knuckle + Vector((0, y * length, z)), width, height) for y, z, width, height in GRIPPING]
 
 
 def finger_weights(stations, bone):
