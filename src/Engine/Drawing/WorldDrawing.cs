@@ -70,6 +70,9 @@ public sealed class WorldDrawing
     /// <summary>Where this frame is drawn, or null when nobody looks.</summary>
     internal Graphics? Output { get; set; }
 
+    /// <summary>Beside this part of the picture, canvases hide the world.</summary>
+    internal PixelArea Open { get; set; } = PixelArea.Everything;
+
     /// <summary>Brings the canvases up to date. True when one hides all of the world.</summary>
     internal Func<Graphics, bool>? PrepareCanvases { get; set; }
 

@@ -50,7 +50,7 @@ public sealed class WallPictureTests : IDisposable
         for (int i = 0; i < level.Count; i++)
             all.Add(i);
         var picture = new WallPicture();
-        picture.Draw(LargeFace.Find(level), all, camera, camera.View * camera.Projection(16 / 9f));
+        picture.Draw(LargeFace.Find(level), all, camera, camera.View * camera.Projection(16 / 9f), PixelArea.Whole);
         return picture;
     }
 }

@@ -34,9 +34,9 @@ public sealed partial class Painter
     internal void Paint(Canvas canvas)
     {
         list = canvas.Picture;
-        list.Clear();
         canvasScale = canvas.PixelsPerUnit;
-        screen = new PixelArea(0, 0, canvas.World.Drawing.Width, canvas.World.Drawing.Height);
+        screen = PixelArea.OfScreen(canvas.World.Drawing);
+        list.Clear(screen);
         var toPixels = new Matrix3x2(canvasScale, 0, 0, -canvasScale, 0, canvas.World.Drawing.Height);
         Visit(canvas.Owner, new State { Corner = toPixels, Alpha = 1, Clip = PixelArea.Everything });
     }
@@ -56,7 +56,7 @@ public sealed partial class Painter
     }
 
     /// <summary>A texture, stretched over an area.</summary>
-    internal void Picture(Texture texture, Area area, Area part, Color color)
+    public void Picture(Texture texture, Area area, Area part, Color color)
     {
         if (!TryColor(color, out Color shown))
             return;

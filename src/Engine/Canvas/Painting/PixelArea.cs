@@ -5,6 +5,11 @@ readonly record struct PixelArea(float Left, float Top, float Right, float Botto
 {
     public static PixelArea Everything => new(-1e9f, -1e9f, 1e9f, 1e9f);
 
+    /// <summary>In shares of something.</summary>
+    public static PixelArea Whole => new(0, 0, 1, 1);
+
+    public static PixelArea OfScreen(WorldDrawing drawing) => new(0, 0, drawing.Width, drawing.Height);
+
     public float Width => Right - Left;
 
     public float Height => Bottom - Top;

@@ -25,6 +25,7 @@ sealed class WallPicture
     readonly float[] lefts = new float[Rows + 1], rights = new float[Rows + 1];
 
     Matrix4x4 toFields;
+    int firstColumn, endColumn, firstRow, endRow;
 
     /// <summary>Metres. What is nearer isn't drawn, and hides nothing.</summary>
     float nearEnd;
@@ -33,8 +34,11 @@ sealed class WallPicture
     /// <param name="seen">From the eye's place: only these can hide something that is seen from there, too.</param>
     /// <param name="camera">Where the eye is.</param>
     /// <param name="toClip">Of that camera.</param>
-    public void Draw(ReadOnlySpan<LargeFace> faces, SeenTriangles seen, Camera camera, in Matrix4x4 toClip)
+    /// <param name="open">The part of the picture that is shown, in shares of it.</param>
+    public void Draw(ReadOnlySpan<LargeFace> faces, SeenTriangles seen, Camera camera, in Matrix4x4 toClip, in PixelArea open)
     {
+        (firstColumn, endColumn) = ((int)(open.Left * Columns), (int)MathF.Ceiling(open.Right * Columns));
+        (firstRow, endRow) = ((int)(open.Top * Rows), (int)MathF.Ceiling(open.Bottom * Rows));
         Vector3 eye = camera.Transform.Position;
         nearEnd = camera.Near;
         toFields = toClip * new Matrix4x4(Columns / 2f, 0, 0, 0, 0, -Rows / 2f, 0, 0, 0, 0, 1, 0, Columns / 2f, Rows / 2f, 0, 1);
@@ -87,8 +91,8 @@ sealed class WallPicture
         float nearest = LeastOf(corners.Nearest);
         if (nearest < nearEnd)
             return GreatestOf(corners.Farthest) < nearEnd;
-        int left = (int)Math.Max(LeastOf(corners.Least) - Margin, 0), right = (int)Math.Min(GreatestOf(corners.Greatest) + Margin + 1, Columns);
-        int top = (int)Math.Max(LeastOf(corners.Highest) - Margin, 0), bottom = (int)Math.Min(GreatestOf(corners.Lowest) + Margin + 1, Rows);
+        int left = (int)Math.Max(LeastOf(corners.Least) - Margin, firstColumn), right = (int)Math.Min(GreatestOf(corners.Greatest) + Margin + 1, endColumn);
+        int top = (int)Math.Max(LeastOf(corners.Highest) - Margin, firstRow), bottom = (int)Math.Min(GreatestOf(corners.Lowest) + Margin + 1, endRow);
         float enough = Slack / nearest;
         for (int row = top; row < bottom; row++)
         {

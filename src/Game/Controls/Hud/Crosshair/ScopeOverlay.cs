@@ -10,7 +10,7 @@ sealed class ScopeOverlay : View
     const float Radius = 338;
 
     /// <summary>The view's radius as a part of half the picture.</summary>
-    const float PictureShare = 0.97f;
+    public const float PictureShare = 0.97f;
 
     /// <summary>From here outwards the lines are thick.</summary>
     const float FineRadius = 150;
@@ -20,7 +20,7 @@ sealed class ScopeOverlay : View
 
     const float BlurWidth = 18;
 
-    static readonly Color Black = Color.Hex(0x05080C);
+    public static readonly Color Black = Color.Hex(0x05080C);
 
     readonly List<Image> fineLines = [];
     readonly List<Image> blurs = [];
@@ -30,7 +30,7 @@ sealed class ScopeOverlay : View
         const float half = Radius / PictureShare;
         SceneObject root = parent.AddElement("Scope", Rectangle.Fill());
         var view = new ScopeOverlay();
-        root.AddImage("View", Rectangle.At(Corner.Center, 0, 0, 2 * half, 2 * half), HudPictures.Telescope);
+        root.AddElement("View", Rectangle.At(Corner.Center, 0, 0, 2 * half, 2 * half)).Add(new TelescopeRim { TakesPointer = false });
         AddBeside(new(0, 0), new(0.5f, 1), new Edges(0, 0, half - 0.5f, 0));
         AddBeside(new(0.5f, 0), new(1, 1), new Edges(half - 0.5f, 0, 0, 0));
         AddBeside(new(0, 0), new(1, 0.5f), new Edges(0, 0, 0, half - 0.5f));
