@@ -10,7 +10,8 @@ sealed unsafe class GpuMesh : IDisposable
 
     readonly uint array;
     readonly uint[] buffers = new uint[7];
-    readonly int indexCount;
+    readonly uint indices;
+    int indexCount;
     int bufferCount;
 
     public GpuMesh(ModelMesh mesh)
@@ -24,9 +25,17 @@ sealed unsafe class GpuMesh : IDisposable
         Add(Color, mesh.Colors, 4, GlNames.UnsignedByte, isShare: true);
         Add(Joints, mesh.Joints, 4, GlNames.UnsignedByte);
         Add(Weights, mesh.Weights, 4, GlNames.UnsignedByte, isShare: true);
-        fixed (ushort* indices = mesh.Indices)
-            buffers[bufferCount++] = Rlgl.LoadVertexBufferElement(indices, indexCount * sizeof(ushort), false);
+        fixed (ushort* all = mesh.Indices)
+            buffers[bufferCount++] = indices = Rlgl.LoadVertexBufferElement(all, indexCount * sizeof(ushort), false);
         Rlgl.DisableVertexArray();
+    }
+
+    /// <summary>From now on, only some of its triangles are drawn.</summary>
+    /// <param name="corners">Three for each of them.</param>
+    public void Choose(ReadOnlySpan<ushort> corners)
+    {
+        indexCount = corners.Length;
+        VertexUpload.Replace(indices, corners);
     }
 
     public void Draw()

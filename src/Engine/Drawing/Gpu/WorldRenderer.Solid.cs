@@ -6,6 +6,8 @@ namespace Quorvane.Engine;
 
 sealed partial class WorldRenderer
 {
+    readonly ushort[] chosenCorners = new ushort[3 * ushort.MaxValue];
+
     /// <summary>One of so many cells in sight counts as near.</summary>
     const int NearShare = 6;
 
@@ -115,6 +117,9 @@ sealed partial class WorldRenderer
         if (!view.Camera.SeesLevel || drawing.Level is not { } level)
             return;
 
+        if (Functions.IsSoftware)
+            ChooseBackdrop(level, view);
+
         // The nearest cells first: what they hide is then never lit.
         GpuLevel meshes = graphics.Upload(level);
         meshes.Choose(view.Occluders.Seen?.Triangles, view.Walls, view.Eye);
@@ -130,6 +135,27 @@ sealed partial class WorldRenderer
 
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
         cells.Sort(static (a, b) => a.Distance == b.Distance ? a.Number.CompareTo(b.Number) : a.Distance.CompareTo(b.Distance));
+    }
+
+    /// <summary>The far country lies behind the houses, where most of it is hidden.</summary>
+    void ChooseBackdrop(BakedLevel level, CameraView view)
+    {
+        foreach (ModelMesh mesh in level.Backdrop)
+        {
+            if (!view.Frustum.Touches(mesh.Bounds))
+                continue;
+            int count = 0;
+            for (int i = 0; i < mesh.Indices.Length; i += 3)
+            {
+                ReadOnlySpan<ushort> corners = mesh.Indices.AsSpan(i, 3);
+                if (view.Walls != null && view.Walls.Hides((mesh.Positions[corners[0]], mesh.Positions[corners[1]], mesh.Positions[corners[2]])))
+                    continue;
+                corners.CopyTo(chosenCorners.AsSpan(count));
+                count += 3;
+            }
+
+            graphics.Upload(mesh).Choose(chosenCorners.AsSpan(0, count));
+        }
     }
 
     /// <summary>Draws that of the level on which the shadows of moving things may fall.</summary>
