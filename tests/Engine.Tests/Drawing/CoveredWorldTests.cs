@@ -43,6 +43,37 @@ public class CoveredWorldTests
         byte[] Take() => window.StepToPicture(test.World, 1f / 60).Pixels;
     }
 
+    /// <summary>A look through a telescope is dark at both sides. Nothing is drawn there, until something shows through again.</summary>
+    [Fact]
+    public void The_world_is_whole_between_dark_bars_and_at_once_when_they_are_gone()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        new SceneObject("Level").Add(new LevelRenderer { Level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json") });
+        Camera camera = new SceneObject("Eye").Add(new Camera());
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        Image[] bars = [AddBar(0, 0.4f), AddBar(0.7f, 1)];
+        uint[] before = Look(0, Color.Hex(0x102030)), whole = Look(90, default), barred = Look(90, Color.Hex(0x102030)), sheer = Look(0, Color.Hex(0x102030).WithAlpha(0.5f)), again = Look(90, default);
+
+        Assert.Equal(whole, again);
+        for (int i = 0; i < whole.Length; i++)
+        {
+            bool isInBar = i % Width is < 128 or >= 224;
+            Assert.Equal(isInBar ? 0xFF302010 : whole[i], barred[i]);
+            Assert.True(!isInBar || sheer[i] != before[i]);
+        }
+
+        Image AddBar(float left, float right) => new SceneObject("Bar", canvas).With(Rectangle.Between(new(left, 0), new(right, 1))).Add(new Image());
+
+        uint[] Look(float yaw, Color bar)
+        {
+            camera.Transform.SetPose(new Vector3(-3.2f, 1.6f, -1.2f), Rotations.FromAngles(0, yaw));
+            foreach (Image image in bars)
+                image.Color = bar;
+            return [.. System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(window.StepToPicture(test.World, 1f / 60).Pixels)];
+        }
+    }
+
     /// <summary>All at once it takes a third of a second, in which nobody can use what lies on the picture.</summary>
     [Fact]
     public void A_level_is_prepared_little_by_little_behind_a_picture()
