@@ -32,17 +32,16 @@ from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, tr
 from levels.parts.houses import tiled_roof
 from levels.parts.hills import ridge
 from levels.parts.painters.garden import PIECES
-from levels.parts.plants import climber, pot
+from levels.parts.plants import pot
 from levels.parts.props import cart, lamp_post, lantern
 from levels.parts.sky import GREAT, PUFFS, TOWER, heap_cloud, through_haze
 from levels.parts.terrain import Paths, field
-from levels.parts.walls import placed
 from levels.plan import Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    grass='#9cc873', grass2='#90be69', gravel='#e6d9bf', gravel2='#dccdb0', edge='#c4b79d', puddle='#9bd0ec', white='#f5f3ea', cream='#f1e4c4',
-    brick='#eec3ad', brick2='#e8b5a0', sage='#f4ecd8', sage2='#e6ecd2', lemon='#f5e2a4', lemon2='#efd890', ice='#d3e4ea', ice2='#c6dbe4',
+    grass='#9cc873', grass2='#90be69', gravel='#dccbac', gravel2='#d1bf9d', edge='#c4b79d', puddle='#9bd0ec', white='#f5f3ea', cream='#f1e4c4',
+    brick='#eec3ad', brick2='#e8b5a0', sage='#cbdbb2', sage2='#bfd1a6', lemon='#f5e2a4', lemon2='#efd890', ice='#d3e4ea', ice2='#c6dbe4',
     stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad',
     slate='#7f9fb4', slate2='#7394aa', slate3='#8cabbe', clay='#dd8f6c', clay2='#d28361', clay3='#e69b79', straw='#dcb968', straw2='#d1ad5d', straw3='#e5c477',
     pane='#8fc6d2', pane2='#d3ecee', pane3='#6aa88e', pane4='#79b795', mist='#d7ebe3', fog2='#b4d8bd', fog3='#a5cfb0', rib='#5ea593',
@@ -211,14 +210,10 @@ def decoration(level):
             pot(level, sign * x, sign * y, 0, size, plant)
         for x, y in ((-8.6, -16.6), (8.8, -16.6), (-3.4, -9.6)):
             lamp_post(level, sign * x, sign * y)
-        for corner, degrees, start, end in (((14, -20), 180, 2.0, 5.6), ((14, 20), -90, 13.6, 17.2), ((-14, -20), 90, 10.6, 13.6)):
-            climber(level, placed(sign * corner[0], sign * corner[1], 0, degrees + (180 if sign < 0 else 0)), start, end, 1.5, 4.0,
-                    int(start * 3) + sign,
-                    (*(SOUTH if sign > 0 else NORTH), 'leaf', 'leaf2'), dense=1.7)
         colours = SOUTH if sign > 0 else NORTH
-        for start, end in (((-12, -19.9), (-2, -19.9)), ((3, -19.9), (12, -19.9)), ((11, -16.1), (8.4, -16.1)), ((5.2, -16.1), (-1, -16.1)),
-                           ((5.2, -9.9), (-1.4, -9.9)),
-                           ((-13.9, 5), (-13.9, -2)), ((-11.2, -9.9), (-3, -9.9))):
+        for start, end in (((-12, -19.995), (-2, -19.995)), ((3, -19.995), (12, -19.995)), ((11, -16.005), (8.4, -16.005)), ((5.2, -16.005), (-1, -16.005)),
+                           ((5.2, -9.995), (-1.4, -9.995)),
+                           ((-13.995, 5), (-13.995, -2)), ((-11.2, -9.995), (-3, -9.995))):
             a, b = ([sign * k for k in end_] for end_ in (start, end))
             border(level, a, b, 0.42, colours)
 

@@ -8,7 +8,7 @@ from kit import cylinder, icosphere, lathe, shade, turn
 from levels.parts.emblems import leaf as blade
 from levels.parts.plants import GOLDEN_ANGLE, GREENS, bead, spiral, sprig
 from levels.parts.props import thick_sheet
-from levels.scene import turned
+from levels.scene import airy, turned
 
 
 def yew(level, box, flowers=()):
@@ -246,13 +246,13 @@ def border(level, start, end, wide, flowers, z=0.0):
     """A bed of tulips along a wall, from (x, y) to (x, y). People walk through it."""
     a, b = Vector((*start, z)), Vector((*end, z))
     across = Vector((a.y - b.y, b.x - a.x, 0)).normalized()
-    level.quad('Marks', a + Vector((0, 0, 0.006)), b + Vector((0, 0, 0.006)), b + across * wide + Vector((0, 0, 0.006)),
-               a + across * wide + Vector((0, 0, 0.006)), 'soil')
+    edges = [point + across * out + Vector((0, 0, 0.006)) for point, out in ((a, 0), (b, 0), (b, wide), (a, wide))]
+    level.quad('Marks', *edges, 'soil')
     count = int((b - a).length / 0.3)
     for i in range(count):
         foot = a.lerp(b, (i + 0.5) / count) + across * (wide * level.random.uniform(0.2, 0.85))
         height, turned_by = level.random.uniform(0.26, 0.42), level.random.uniform(0, math.pi)
         side = Vector((math.cos(turned_by), math.sin(turned_by), 0))
         stalk = [foot - side * 0.045, foot + side * 0.045, foot + Vector((0, 0, height))]
-        level.add('Foliage', (stalk, [(0, 1, 2), (2, 1, 0)]), 'leaf3')
-        bead(level, foot + Vector((0, 0, height + 0.04)), 0.068, level.vary(flowers[i % len(flowers)], 0.05), 0.17, turned_by)
+        level.add('Foliage', (stalk, [(0, 1, 2), (2, 1, 0)]), airy(level.colour('leaf3')))
+        bead(level, foot + Vector((0, 0, height + 0.04)), 0.068, airy(level.vary(flowers[i % len(flowers)], 0.05)), 0.17, turned_by)

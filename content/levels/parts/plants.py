@@ -5,7 +5,7 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, lathe, mix, shade, tube
 
-from levels.scene import turned
+from levels.scene import airy, turned
 
 GOLDEN_ANGLE = 2.399963
 GREENS = ('leaf', 'leaf2', 'leaf3')
@@ -139,6 +139,7 @@ def cypress(level, x, y, height, scale=1.35):
 
 def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.1):
     """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
+    before = len(level.layers['Foliage'].colours)
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
     fork = (middle, low + (high - low) * 0.3)
@@ -155,6 +156,8 @@ def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink
         centre = (start + across * (end - start), -0.07 - random_numbers.random() * 0.10, low + up * (high - low))
         ahead = (random_numbers.uniform(-0.5, 0.5), -1, random_numbers.uniform(-0.35, 0.35))
         sprig(level, centre, ahead, size * (1.35 if colour in GREENS else 1.0), colour, i, matrix)
+    foliage = level.layers['Foliage'].colours
+    foliage[before:] = [airy(colour) for colour in foliage[before:]]
 
 
 def low_planting(level, x0, x1, y0, y1, z):

@@ -345,16 +345,15 @@ def rectangle(x0, x1, z0, z1):
 
 
 def leaves(low, high, _, axis):
-    """Clumps of leaves in lighter and darker greens."""
-    size = 0.5
+    """Pointed leaves that grow upwards: light ones where the sky reaches, deeper ones towards the ground."""
+    size = 0.45
     for column, row in cells(low, high, size, size):
         tone, x, z, turn = chance(column, row, 11 + axis)
-        outline = []
-        for k in range(5):
-            angle, out = 2 * math.pi * (k + turn) / 5, (0.75 + 0.25 * ((k * 3 + int(tone * 8)) % 3) / 2) * size * 0.56
-            outline.append(((column + 0.2 + 0.6 * x) * size + math.cos(angle) * out * 1.15,
-                            (row + 0.2 + 0.6 * z) * size + math.sin(angle) * out * 0.8))
-        yield outline, (0.84, 1.12, 0.93, 1.24)[int(tone * 3.99)], 1.5 * x
+        lean, long, half = math.radians(90 + 110 * (turn - 0.5)), 0.20 + 0.07 * tone, 0.105 + 0.03 * x
+        middle = (column + 0.15 + 0.7 * x) * size, (row + 0.15 + 0.7 * z) * size
+        outline = [(middle[0] + u * math.cos(lean) - v * math.sin(lean), middle[1] + u * math.sin(lean) + v * math.cos(lean))
+                   for u, v in ((-long, 0), (-0.35 * long, -half), (0.35 * long, -0.8 * half), (1.15 * long, 0), (0.35 * long, 0.8 * half), (-0.35 * long, half))]
+        yield outline, (0.74, 1.17, 0.82, 1.30)[int(tone * 3.99)] + 0.22 * ((middle[1] - low[1]) / (high[1] - low[1]) - 0.5), 1.5 * x
 
 
 def planks(low, high, _, axis):

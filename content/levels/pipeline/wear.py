@@ -115,8 +115,9 @@ def boards(place):
 
 
 def leaves(place):
-    """Light and dark clumps: between the leaves that lie before it, a hedge is one surface."""
-    return 1 + 0.4 * slow(place.points, 1.1), warmth_at(place) + 2 * slow(place.points + 19.1, 0.8)
+    """Light and dark clumps, deeper towards the ground: between the leaves that lie before it, a hedge is one surface."""
+    shade = 1 + 0.4 * slow(place.points, 1.1) + 0.45 * numpy.clip(place.above / 1.1 - 1, -1, 1)
+    return numpy.maximum(shade, 0.62), warmth_at(place) + 2 * slow(place.points + 19.1, 0.8)
 
 
 def warmth_at(place):
