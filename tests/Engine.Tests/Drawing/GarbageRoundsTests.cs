@@ -31,25 +31,28 @@ public class GarbageRoundsTests
     public void After_loading_all_of_memory_is_looked_through_beside_the_game()
     {
         var rounds = new GarbageRounds();
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();   // else what other tests have left goes in the middle, and outweighs what comes
-        StepWithGarbage();
-        object[] loaded = [.. Enumerable.Range(0, 3000).Select(static _ => new byte[40_000])];
-        long waitedFor = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
-        int before = GC.CollectionCount(GC.MaxGeneration);
-        for (int i = 0; i < 20 && GC.CollectionCount(GC.MaxGeneration) == before; i++)
-            StepWithGarbage();   // the runtime may have cleared up a moment ago
-        GC.KeepAlive(loaded);
-        Assert.Equal((before + 1, waitedFor), (GC.CollectionCount(GC.MaxGeneration), GC.GetGCMemoryInfo(GCKind.FullBlocking).Index));
+        var loaded = new List<byte[]>();
+        int before;
+        do
+        {
+            GC.Collect();
+            before = GC.CollectionCount(GC.MaxGeneration);
+            for (int i = 0; i < 3000; i++)
+                loaded.Add(new byte[40_000]);
+        }
+        while (GC.CollectionCount(GC.MaxGeneration) != before);   // the runtime was first, and has seen all that was loaded
 
-        void StepWithGarbage()
+        long waitedFor = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
+        for (int i = 0; i < 20 && GC.CollectionCount(GC.MaxGeneration) == before; i++)
         {
             rounds.Step();
-            for (int i = 0; i < 3000; i++)
+            for (int garbage = 0; garbage < 3000; garbage++)
                 GC.KeepAlive(new byte[1000]);
             Thread.Sleep(300);
             rounds.Step();
         }
+
+        GC.KeepAlive(loaded);
+        Assert.Equal((before + 1, waitedFor), (GC.CollectionCount(GC.MaxGeneration), GC.GetGCMemoryInfo(GCKind.FullBlocking).Index));
     }
 }
