@@ -2,7 +2,7 @@
 from dataclasses import dataclass, replace
 
 from arms.close_up import SEEN
-from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, left_hand, placed, weapon_offset
+from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, off_grip, placed, weapon_offset
 from characters.sockets import hold_matrix
 from kit import *
 from kit.clips import Clip, between, wave
@@ -78,11 +78,9 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose.thumbs = {'Left': left_thumb}
     pose.fingers = {'Left': left, 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = ON_TRIGGER if GRIPS[family].muzzle else CLOSED
-    off = between([(time, float(place != 'grip')) for time, place in action.right or [(0, 'grip')]], t)
+    off = off_grip(action, t)
     if action.right:
         pose.weapon = weapon
-        pose.hands['Right'] = between([(time, weapon @ RIGHT_ON_WEAPON if place == 'grip' else left_hand(IN_VIEW[family], place, weapon, BELT, GUARD))
-                                       for time, place in action.right], t)
         pose.fingers['Right'] = Vector(ROUND_GRIP).lerp(Vector(ROUND_KNOB), off)
         pose.trigger = Vector(ON_TRIGGER).lerp(Vector(BESIDE_KNOB), off)
     pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0)}      # so low that the elbow stays below the picture

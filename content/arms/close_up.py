@@ -54,20 +54,11 @@ def pumped(kick):
                    **pump(0.36))
 
 
-def by_right_hand(known, **changed):
-    """What the left hand does at the bolt in the eyes of others, its owner sees the right one do, while the left one carries the gun."""
-    bolt = [key for key in known.left if key[1].startswith('bolt')]
-    others = [key for key in known.left if key not in bolt]
-    begins = bolt[0][0]
-    sets_out = max(time for time, _ in others if time < begins)
-    return replace(known, left=sorted([*others, (begins, 'support')]), right=[(sets_out, 'grip'), *bolt, (others[-1][0], 'grip')], **changed)
-
-
 def bolt_action():
     """Up, back, forward, down: the gun gives way to each."""
     tipped = KNOB_IN_SIGHT
     up, back, home = (moved(tipped, by) for by in ((0, 0, 0.004, 0, -5, 0), (0, 0.016, -0.004, -4, -5, 2), (0, -0.012, 0.002, 1, -4, 0)))
-    return by_right_hand(ACTIONS['sniper_rifle']['action'], weapon=[
+    return replace(ACTIONS['sniper_rifle']['action'], weapon=[
         (0, HELD), (0.17, tipped), (0.22, tipped), (0.33, up), (0.48, back), (0.53, back), (0.67, home), (0.79, bumped(tipped, -0.006)), (1, HELD)])
 
 
@@ -98,7 +89,7 @@ SEEN = {
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun'),
     'rifle': long_gun('rifle'),
-    'sniper_rifle': {'take': drawn('sniper_rifle', BELOW, SHOWN), 'reload': by_right_hand(magazine_change('sniper_rifle', WELL_IN_SIGHT, KNOB_IN_SIGHT)),
+    'sniper_rifle': {'take': drawn('sniper_rifle', BELOW, SHOWN), 'reload': magazine_change('sniper_rifle', WELL_IN_SIGHT, KNOB_IN_SIGHT),
                      'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
     'shotgun': {'take': drawn('shotgun', BELOW, SHOWN, slapped=False), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
     **{family: {'take': later(family)} for family in ('knife', 'bomb', 'defuse_kit')},

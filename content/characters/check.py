@@ -104,8 +104,8 @@ def clip_problems(path, expected):
         yield f'{short(path)} has no clip "{missing}"'
     for name, clip in model.clips.items():
         moved = {bone for bone, *_ in clip.curves}
-        if moved - bones_of(path):
-            yield f'{short(path)}: "{name}" moves {sorted(moved - bones_of(path))}, which are no bones'
+        if strange := moved - bones_of(path) - {'WeaponSocket'}:                 # a gun stays where it is while the right hand turns its bolt
+            yield f'{short(path)}: "{name}" moves {sorted(strange)}, which are no bones'
             continue
         if short(path).startswith('characters') and name in WEAPON_CLIPS and moved & LEGS:
             yield f'{short(path)}: "{name}" moves the legs, which belong to the body clips'

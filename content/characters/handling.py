@@ -1,9 +1,9 @@
 """What hands do with each family of weapons, as timelines that bodies and first-person arms share.
 
 Times run from 0 to 1. The weapon's keys are offsets from where it is held: (x, y, z, barrel down, top to the left, barrel
-to the left), in metres and degrees. The left hand moves between named places; see `left_hand`.
+to the left), in metres and degrees. Hands move between named places; see `at_place`.
 """
-from dataclasses import dataclass, field
+from dataclasses import dataclass, field, replace
 
 from characters.sockets import LEFT_ON_MAGAZINE, RIGHT_ON_WEAPON, hold_matrix
 from kit import *
@@ -47,8 +47,8 @@ def placed(base, position, angles):
     return Matrix.Translation(base.translation + position) @ lean(*angles) @ base.to_3x3().to_4x4()
 
 
-def left_hand(grips, place, weapon, belt, free):
-    """Matrix of the left hand at a named place. `belt` and `free` are places on the body."""
+def at_place(grips, place, weapon, belt, free):
+    """Matrix of a hand at a named place. `belt` and `free` are places on the body."""
     if place == 'belt':
         return belt
     if place == 'work' or place == 'support' and grips.support is None:
@@ -77,12 +77,19 @@ def left_hand(grips, place, weapon, belt, free):
         return weapon @ hold_matrix(grips.port, (0.02, -0.01, 0.035))
     if place == 'below port':
         return weapon @ hold_matrix(grips.port, (0.02, 0.02, -0.07))
-    raise KeyError(f'The left hand knows no place "{place}"')
+    raise KeyError(f'Hands know no place "{place}"')
 
 
 def hands(grips, action, t, weapon, belt, free, right=RIGHT_ON_WEAPON):
-    keys = [(time, left_hand(grips, place, weapon, belt, free)) for time, place in action.left]
-    return {'Right': weapon @ right, 'Left': between(keys, t)}
+    def way(places):
+        return between([(time, weapon @ right if place == 'grip' else at_place(grips, place, weapon, belt, free)) for time, place in places], t)
+
+    return {'Right': way(action.right or [(0, 'grip')]), 'Left': way(action.left)}
+
+
+def off_grip(action, t):
+    """How far the right hand has let go, 0 to 1."""
+    return between([(time, float(place != 'grip')) for time, place in action.right or [(0, 'grip')]], t)
 
 
 # The left hand at its places: how far knuckles and middle joints are open, and the thumb closed. Elsewhere it is a fist.
@@ -193,8 +200,16 @@ def long_gun(reload_seconds, kick, take_seconds=0.7, ending=BOLT_PULL):
 
 def sniper_rifle():
     gun = long_gun(2.8, recoil(0.60, 0.095, 0.022, 9, 3), take_seconds=0.9, ending=BOLT_TURN)
-    gun['action'] = bolt_action(0.95, (0.01, 0.01, 0.0, -3, 12, 3))
-    return gun
+    return {**gun, 'reload': by_right_hand(gun['reload']), 'action': by_right_hand(bolt_action(0.95, (0.01, 0.01, 0.0, -3, -12, 3)))}
+
+
+def by_right_hand(known):
+    """The bolt is turned by the hand that pulls the trigger, while the left one carries the gun."""
+    bolt = [key for key in known.left if key[1].startswith('bolt')]
+    others = [key for key in known.left if key not in bolt]
+    begins = bolt[0][0]
+    sets_out = max(time for time, _ in others if time < begins)
+    return replace(known, left=sorted([*others, (begins, 'support')]), right=[(sets_out, 'grip'), *bolt, (others[-1][0], 'grip')])
 
 
 def shotgun():

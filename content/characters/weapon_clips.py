@@ -1,7 +1,7 @@
 """What the upper body does with each family of weapons. The legs under it come from the body clips."""
 from dataclasses import dataclass
 
-from characters.handling import ACTIONS, HELD, Action, hands, placed, weapon_offset
+from characters.handling import ACTIONS, HELD, Action, hands, off_grip, placed, weapon_offset
 from characters.sockets import RIGHT_ON_WEAPON, hold_matrix
 from kit import *
 from kit.clips import Clip, wave
@@ -44,6 +44,7 @@ STANCES = {
 BELT = hand_on((0.185, -0.130, 1.075), (-0.35, -0.30, -0.88), (0.80, -0.50, -0.15))        # magazine pouch at the left hip
 GUARD = hand_on((0.150, -0.330, 1.300), (-0.62, -0.55, 0.55), (0.45, -0.75, 0.10))         # free hand before the chest
 WORK = hand_on((0.110, -0.600, 1.330), (-0.35, -0.90, -0.20), (0.30, -0.20, 0.90))         # steadies what the right hand works on
+BELOW_STOCK = Vector((-0.85, -0.45, -0.75))       # the right elbow, while that hand turns a bolt
 BEFORE_CHEST = Vector((0.02, -0.15, 0.42))     # whoever works on something bows over it: hands that stretch out before the chest reach down to it
 
 
@@ -71,7 +72,8 @@ def upper_pose(family, action, t, breath=0.0):
         hands=hands(GRIPS[family], action, t, weapon, BELT, free),
         feet={'Left': (Vector((0.145, -0.14, 0.095)), lean()), 'Right': (Vector((-0.15, 0.14, 0.095)), lean())},
         knees={side: Vector((0, -1, 0)) for side in SIDES},
-        elbows={'Left': Vector(stance.left_elbow), 'Right': Vector(stance.right_elbow)},
+        elbows={'Left': Vector(stance.left_elbow), 'Right': Vector(stance.right_elbow).lerp(BELOW_STOCK, off_grip(action, t))},
+        weapon=weapon if action.right else None,
         shoulders={'Left': (0, -14)} if GRIPS[family].stock else {})     # long barrels ask for a long reach
 
 
@@ -94,6 +96,7 @@ def weapon_clips():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, family=family, standing=standing: upper_pose(family, standing, t, wave(t)), bones=UPPER_BODY))
         for name, action in actions.items():
             pace = SOONER_UP if name == 'take' else 1
+            bones = (*UPPER_BODY, 'WeaponSocket') if action.right else UPPER_BODY
             clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, family=family, action=action, pace=pace: upper_pose(family, action, min(1, t * pace)),
-                              action.loops, UPPER_BODY, action.notes()))
+                              action.loops, bones, action.notes()))
     return clips

@@ -2,7 +2,8 @@
 
 Weapon space, metres: origin in the grip, barrel along -Y, up +Z, the holder's left at +X.
 - The right hand always holds the grip: a bar of about 3 cm, from z = +0.01 down to -0.09.
-- Bolts, slides and charging handles are worked by the left hand, so their handles are on the left (+X).
+- Bolts, slides and charging handles are worked by the left hand, so their handles are on the left (+X). A sniper rifle's bolt is turned by the right one, from
+  below, so that one sees the knob in it.
 - The origin of the part `Magazine1` is the point `magazine`, where the left hand takes it. The game hangs the part on the
   socket `MagazineSocket` of the left hand while it is out of the weapon.
 - Knives and tools stand upright in the fist: handle through the origin, blade along +Z, edge towards -Y.
@@ -57,7 +58,7 @@ GRIPS = {
     'rifle': Grips(support=under_barrel(-0.325, 0.052), magazine=(0, -0.100, -0.135),
                    bolt=on_left_handle(0.045, -0.080, 0.077), travel=0.055, muzzle=0.59, stock=0.28),
     'sniper_rifle': Grips(support=under_barrel(-0.315, 0.040), magazine=(0, -0.105, -0.075),
-                          bolt=on_left_handle(0.052, -0.030, 0.046), travel=0.080, lift=(-0.004, 0, 0.047), muzzle=0.78, stock=0.30),
+                          bolt=Hold((0.062, -0.021, 0.026), (0, -0.95, 0.30), (0.50, 0.10, -0.85)), travel=0.080, lift=(-0.004, 0, 0.047), muzzle=0.78, stock=0.30),
     'shotgun': Grips(support=under_barrel(-0.330, 0.036), bolt=on_left_handle(0.045, -0.085, 0.062), travel=0.060,
                      port=Hold((0, -0.115, -0.020), (-0.55, -0.62, 0.55), (0.45, 0.10, -0.90)), muzzle=0.64, stock=0.28),
     'knife': Grips(),
@@ -83,8 +84,7 @@ def round_barrel(grips):
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    # Here the right hand works the bolt: from below, so that one sees the knob in it.
-    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.062, -0.021, 0.026), (0, -0.95, 0.30), (0.50, 0.10, -0.85))),
+    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle'])),
     'pistol': replace(GRIPS['pistol'], support=None,
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
