@@ -12,7 +12,7 @@ FOLDERS = ['models/characters', 'models/arms']
 CHARACTERS = ('ct_trooper', 'ct_sapper', 'ct_scout', 'ct_medic', 'ct_gunner', 'tr_nomad', 'tr_drifter', 'tr_raider', 'tr_courier', 'tr_smith')
 LIMBS = ('Shoulder', 'Upperarm', 'Forearm', 'Hand', 'Thumb0', 'Thigh', 'Calf', 'Foot')
 BONES = {'Hip', 'Spine1', 'Spine2', 'Neck', 'Head', *(side + bone for side in ('Left', 'Right') for bone in LIMBS)}
-FACE = {'Irises', 'Eyelids'}
+FACE = {'Irises', 'Eyelids', 'Brows', 'Mouth'}
 FINGERS = {'LeftFinger', 'LeftFingertips', 'RightFinger', 'RightFingertips', 'RightTrigger', 'RightTriggertips'}
 LEGS = {'Hip', *(side + bone for side in ('Left', 'Right') for bone in ('Thigh', 'Calf', 'Foot'))}
 

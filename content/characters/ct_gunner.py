@@ -2,7 +2,7 @@
 from characters import ct_sapper, ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#3b759f'), 'vest': hex_colour('#1d5778'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#237e9c'), 'trousers': hex_colour('#33608c'), 'vest': hex_colour('#1d5778'),
            'visor': hex_colour('#f0b429'), 'glint': hex_colour('#fff0c0'), 'brass': hex_colour('#e8b24c'),
            'skin': hex_colour('#cf9169'), 'beard': hex_colour('#5d2f17')}
 
@@ -20,7 +20,7 @@ def build(figure):
     ct_sapper.blast_collar(figure)
     drum(figure)
     figure.head(head)
-    stouter(figure, 0.016)
+    stouter(figure, 0.024)
 
 
 def limbs(figure):

@@ -2,7 +2,7 @@
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#3f7fa9'), 'vest': hex_colour('#216684'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9fb4'), 'trousers': hex_colour('#2f8fa3'), 'vest': hex_colour('#216684'),
            'cloth': hex_colour('#dfe8ea'), 'skin': hex_colour('#d9a17c'), 'cross': hex_colour('#1fa9bd')}
 
 HAIR = hex_colour('#6b3f24')

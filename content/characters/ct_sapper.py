@@ -2,7 +2,7 @@
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#4180ac'), 'vest': hex_colour('#205a7c'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#6f9ab4'), 'vest': hex_colour('#205a7c'),
            'pouch': hex_colour('#286688'), 'tank': hex_colour('#38a9bd'), 'quilt': hex_colour('#2a6379'),
            'skin': hex_colour('#7d4a33')}
 LOOK = face.Look(iris=hex_colour('#8fb6c4'), brows=hex_colour('#d8d2c8'), jaw=1.08, nose=(0.95, 1.25, 1.0), mood=10, thick=1.3, lids=0.0055, smile=0.002)

@@ -2,7 +2,7 @@
 from characters import ct_trooper, face
 from characters.figure import *
 
-PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#4788b2'), 'vest': hex_colour('#1b4a66'),
+PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2f9bb8'), 'trousers': hex_colour('#b9ccd4'), 'vest': hex_colour('#1b4a66'),
            'skin': hex_colour('#9c6140'), 'scarf': hex_colour('#7fd3dc'), 'visor': hex_colour('#2b4654')}
 
 LOOK = face.Look(iris=hex_colour('#7a4a1c'), brows=hex_colour('#2a1a14'), jaw=0.96, nose=(0.9, 1.12, 0.9), mood=-4, teeth=True, smile=0.009)
@@ -18,6 +18,7 @@ def build(figure):
     scarf(figure)
     long_case(figure)
     figure.head(head)
+    stouter(figure, -0.010)
 
 
 def limbs(figure):

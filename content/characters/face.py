@@ -1,7 +1,8 @@
 """Faces of those who show theirs. They are made of planes, each with its own shade, so that a head keeps its shape in any light: brows over deep
 sockets, cheekbones, a jaw. Large eyes with a light in them look at one from three metres away. Everybody has another skull, nose and mood.
 
-Eyes and lids hang on bones of their own (kit/rig.py): the game lets soldiers blink, look where they aim, and close their eyes when they die.
+Eyes, lids, brows and the corners of the mouth hang on bones of their own (kit/rig.py): the game lets soldiers blink, look where they aim, frown, grin,
+and close their eyes when they die.
 """
 from dataclasses import dataclass
 
@@ -170,16 +171,28 @@ def eye(figure, look, side):
     figure.add(strip(lashes, [(x, 0.031) for x, _ in edge], side, -0.0036), shade(skin, 0.90), 'Eyelids', place, False)
 
 
+def brow_weights(point):
+    """Most at the nose: there a brow goes down in anger."""
+    share = 1 - 0.75 * smoothstep((abs(point.x) - 0.018) / 0.044)
+    return {'Brows': share, 'Head': 1.001 - share}
+
+
+def mouth_weights(point):
+    """Its corners go up and down, and bend it."""
+    share = min(1.0, abs(point.x) / 0.0255) ** 2
+    return {'Mouth': share, 'Head': 1.001 - share}
+
+
 def brow(figure, look, side):
     """A bent bar: thick at the nose, thin at the temple."""
     high = 0.0056 * look.thick
     lower = [(-0.021, 0.0), (0.003, 0.0052), (0.025, -0.0005)]
     upper = [(-0.020, high * 2), (0.004, 0.0052 + high * 1.9), (0.026, high * 0.7)]
     place = move(side * 0.0375, -0.0985, 1.6825) @ turn(side * 20, 'Z') @ turn(side * (look.mood - 2), 'Y')
-    figure.add(strip(lower, upper, side, -0.0040), look.brows, None, place, False)
+    figure.add(strip(lower, upper, side, -0.0040), look.brows, brow_weights, place, False)
     back = [Vector((x * side, 0.004, z)) for x, z in upper]
     front = [Vector((x * side, -0.004, z)) for x, z in upper]
-    figure.add((front + back, [[i, i + 1, i + 4, i + 3][::side] for i in range(2)]), shade(look.brows, 1.25), None, place, False)
+    figure.add((front + back, [[i, i + 1, i + 4, i + 3][::side] for i in range(2)]), shade(look.brows, 1.25), brow_weights, place, False)
 
 
 def nose(figure, look):
@@ -216,11 +229,11 @@ def lips(figure, look):
         above = [(0, 0.0014), (0.013, up * 0.25 + 0.0020), (0.0265, up + 0.0012)]
         if look.teeth:
             line = [(0, -0.0062), (0.013, up * 0.25 - 0.0050), (0.0265, up)]
-            figure.add(strip(line, above, side, -0.0005), WHITE, None, bent, False)
+            figure.add(strip(line, above, side, -0.0005), WHITE, mouth_weights, bent, False)
         else:
-            figure.add(strip(line, above, side, -0.0005), shade(skin, 0.42), None, bent, False)
-        figure.add(strip(above, [(0, 0.0062), (0.007, 0.0078), (0.0265, up + 0.0016)], side), shade(colour, 0.88), None, bent, False)
-        figure.add(strip([(0, line[0][1] - 0.0085), (0.011, line[1][1] - 0.0070), (0.0265, up)], line, side), shade(colour, 1.10), None, bent, False)
+            figure.add(strip(line, above, side, -0.0005), shade(skin, 0.42), mouth_weights, bent, False)
+        figure.add(strip(above, [(0, 0.0062), (0.007, 0.0078), (0.0265, up + 0.0016)], side), shade(colour, 0.88), mouth_weights, bent, False)
+        figure.add(strip([(0, line[0][1] - 0.0085), (0.011, line[1][1] - 0.0070), (0.0265, up)], line, side), shade(colour, 1.10), mouth_weights, bent, False)
 
 
 def ear(figure, side):

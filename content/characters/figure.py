@@ -5,7 +5,7 @@ it is modelled, not thinned, so that nothing tears when it moves.
 """
 from kit import *
 from kit.hand import hand
-from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, BODY_BONES, BONES, ELBOW, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
+from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, BODY_BONES, BONES, ELBOW, FACE_BONES, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
 
 X, Y = (1, 0, 0), (0, 1, 0)
 HEAD_JOINT = Vector((0, 0, 1.56))
@@ -308,8 +308,8 @@ def shaded_from_below(geo):
 
 
 def stouter(figure, by):
-    """Thickens trunk and limbs by so many metres, with all that is worn on them. Head, hands and feet stay as they are."""
-    thick = {bone: bone.removeprefix('Left').removeprefix('Right') not in ('Head', 'Neck', 'Irises', 'Eyelids', 'Hand', 'Thumb0', 'Foot') for bone in BODY_BONES}
+    """Thickens trunk and limbs by so many metres, or thins them if they are negative, with all that is worn there. Head, hands and feet stay as they are."""
+    thick = {bone: bone.removeprefix('Left').removeprefix('Right') not in ('Head', 'Neck', *FACE_BONES, 'Hand', 'Thumb0', 'Foot') for bone in BODY_BONES}
     for point, table in zip(figure.geo.vertices, figure.geo.weights):
         total, push = sum(table.values()), Vector()
         for bone, share in table.items():

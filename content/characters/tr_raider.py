@@ -2,7 +2,7 @@
 from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#e0641f'), 'trousers': hex_colour('#7c4569'), 'skin': hex_colour('#8d5637'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#e0641f'), 'trousers': hex_colour('#8f3b4c'), 'skin': hex_colour('#8d5637'),
            'hood': hex_colour('#e65a12'), 'sash': hex_colour('#ead6ae'), 'straw': hex_colour('#e3bd6a'), 'wraps': hex_colour('#dcc294'),
            'beard': hex_colour('#2b1c1a')}
 

@@ -2,7 +2,7 @@
 from characters import face, tr_drifter
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#703e54'), 'skin': hex_colour('#c98a63'),
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#6b5a50'), 'skin': hex_colour('#c98a63'),
            'hood': hex_colour('#dd5210'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a'),
            'beard': hex_colour('#b5aca2')}
 
@@ -19,7 +19,7 @@ def build(figure):
     fur(figure)
     chest(figure)
     figure.head(head)
-    stouter(figure, 0.018)
+    stouter(figure, 0.025)
 
 
 def limbs(figure):

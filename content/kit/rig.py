@@ -67,10 +67,14 @@ def left_bones():
     }
 
 
+FACE_BONES = ('Irises', 'Eyelids', 'Brows', 'Mouth')
+
+
 def face_bones():
-    """`Irises` turns both irises along the face, `Eyelids` lowers both lids. They lie as the head's bone does."""
+    """`Irises` turns both irises along the face, `Eyelids` lowers both lids. `Brows` and `Mouth` move what tells a mood: the brows' inner ends, and the
+    corners of the mouth. They lie as the head's bone does."""
     eyes = Vector((0, 0.019, 1.673))
-    return {name: Bone('Head', eyes, eyes + UP * 0.05, FORWARD) for name in ('Irises', 'Eyelids')}
+    return {name: Bone('Head', eyes, eyes + UP * 0.05, FORWARD) for name in FACE_BONES}
 
 
 def finger_bones(name, across=0.0, curl=1.0):

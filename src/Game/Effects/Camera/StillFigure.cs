@@ -99,7 +99,7 @@ public sealed class StillFigure : Component
         Vector3 neck = Array.Find(bones, static bone => bone.Owner.Name == nameof(BoneId.Head))?.Position ?? default;
         foreach (Transform bone in bones)
         {
-            if (bone.Owner.Name is nameof(BoneId.Head) or CharacterFace.Irises or CharacterFace.Eyelids)
+            if (bone.Owner.Name == nameof(BoneId.Head) || CharacterFace.Owns(bone.Owner.Name))
                 bone.SetPose(neck + Vector3.Transform(bone.Position - neck, turn), turn * bone.Rotation);
         }
     }
@@ -158,7 +158,7 @@ public sealed class StillFigure : Component
         Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
         BipedMap biped = model.BipedMap!;
         (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
-        biped.Owner.Get<CharacterFace>()?.Open();
+        biped.Owner.Get<CharacterFace>()?.PoseForPicture();
         model.Require<AimController>().PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf());
         CopyModel();
         foreach (var (bone, position, rotation) in pose)

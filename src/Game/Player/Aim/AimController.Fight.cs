@@ -27,6 +27,9 @@ public sealed partial class AimController
     double lastShot = double.NegativeInfinity;
     double nextLook;
 
+    /// <summary>Whether others see the player stand there to fire.</summary>
+    public bool IsReady => ready > 0;
+
     void ResetFight()
     {
         (ready, bent) = (0, 0);

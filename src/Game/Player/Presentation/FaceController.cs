@@ -2,7 +2,7 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Player;
 
-/// <summary>Lets the eyes of other players follow their aim, and close when a bullet hits them.</summary>
+/// <summary>Lets others see in a player's face what happens to them: eyes follow the aim and narrow before a shot, a hit hurts, and a victory is a joy.</summary>
 public sealed class FaceController : Controller, AimListener, PlayerHitReceiver
 {
     AimController aim = null!;
@@ -20,7 +20,13 @@ public sealed class FaceController : Controller, AimListener, PlayerHitReceiver
         face = map.Owner.Get<CharacterFace>();
     }
 
-    void AimListener.OnThirdPersonAimApplied() => face?.LookAlong(aim.AimPivot.Forward);
+    void AimListener.OnThirdPersonAimApplied()
+    {
+        face?.LookAlong(aim.AimPivot.Forward);
+        face?.IsTense = aim.IsReady;
+    }
 
     void PlayerHitReceiver.OnHitReceived(HitEventArgs hit) => face?.Wince();
+
+    void PlayerHitReceiver.OnVictory() => face?.Grin();
 }
