@@ -67,8 +67,9 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
         write_sketch(level, file)
         return
 
+    baked = os.path.join(BAKED, name + ('-draft' if draft else ''))
     sight = look_around(level, reached)
-    hidden = drop_unseen(level, sight)
+    hidden = drop_unseen(level, numpy.load(baked + '.npy') if keep_light else find_unseen(level, sight, baked + '.npy'))
     heights, paint = GroundHeights(reached), take_off_walls(level)
     clock.lap('visibility')
     objects = [layer_object(layer_name, layer.polygons, layer.colours) for layer_name, layer in level.layers.items()]
@@ -83,12 +84,10 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     clock.lap('charts')
     light = kit_light(level)
     bpy.context.scene.cycles.sample_clamp_indirect = 1.0         # lamps shine on their own lanterns: bright specks otherwise
-    baked = os.path.join(BAKED, name + ('-draft.png' if draft else '.png'))
     if not keep_light:
-        os.makedirs(BAKED, exist_ok=True)
-        bake_lightmap(objects, charts, baked, light, size, samples)
+        bake_lightmap(objects, charts, baked + '.png', light, size, samples)
     lit = numpy.rint(numpy.array([level.colours[name] for name in level.lit]).reshape(-1, 3) * 255)
-    worn = paint_wear(read_png(baked), objects, heights, lit, level.atmosphere.ambient_tint)
+    worn = paint_wear(read_png(baked + '.png'), objects, heights, lit, level.atmosphere.ambient_tint)
     write_png(file('light.png'), worn)
     unseen.hide_render = True
     clock.lap('light')
@@ -136,20 +135,36 @@ def look_around(level, reached):
     return Sight([polygon for layer in level.layers.values() for polygon in layer.polygons], eyes)
 
 
-def drop_unseen(level, sight):
+def find_unseen(level, sight, path):
+    """The numbers of all polygons that nobody sees, also written to a file: light that is kept fits only what was left when it was baked."""
+    looked_at, unseen = sight.looked_at(), []
+    for layer in level.layers.values():
+        if not layer.is_whole:
+            seen = sight.are_seen(layer.polygons)
+            unseen += [number_of(polygon) for polygon, answer in zip(layer.polygons, seen) if not answer and id(polygon) not in looked_at]
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    numpy.save(path, numpy.array(unseen, numpy.int64))
+    return unseen
+
+
+def number_of(polygon):
+    """The same for the same corners, whatever else has changed."""
+    return hash(tuple(round(value, 3) for corner in polygon for value in corner))
+
+
+def drop_unseen(level, unseen):
     """Moves polygons that nobody sees out of the layers and returns them."""
-    polygons, colours = [], []
-    looked_at = sight.looked_at()
+    polygons, colours, unseen = [], [], set(unseen)
     for layer in level.layers.values():
         if layer.is_whole:
             continue
-        seen = [answer or id(polygon) in looked_at for answer, polygon in zip(sight.are_seen(layer.polygons), layer.polygons)]
-        for keep, polygon, colour in zip(seen, layer.polygons, layer.colours):
+        keeps = [number_of(polygon) not in unseen for polygon in layer.polygons]
+        for keep, polygon, colour in zip(keeps, layer.polygons, layer.colours):
             if not keep:
                 polygons.append(polygon)
                 colours.append(colour)
-        layer.polygons = [polygon for polygon, keep in zip(layer.polygons, seen) if keep]
-        layer.colours = [colour for colour, keep in zip(layer.colours, seen) if keep]
+        layer.polygons = [polygon for polygon, keep in zip(layer.polygons, keeps) if keep]
+        layer.colours = [colour for colour, keep in zip(layer.colours, keeps) if keep]
     print(f'wrote nothing for {len(polygons)} unseen polygons')
     return polygons, colours
 

@@ -33,10 +33,10 @@ from levels.parts.facades import ON_WALL, corner_post, painted_foot, pilaster
 from levels.parts.floors import drifts, fallen, flagstones, picture, rug
 from levels.parts.hills import houses, ridge
 from levels.parts.landmarks import stepped_tower, windmill
-from levels.parts.painters.desert import PIECES
+from levels.parts.painters.desert import ARCHER, ARCHER_LINES, PIECES, second_coat
 from levels.parts.plants import pot
 from levels.parts.props import cart, lantern, planter, site_mark
-from levels.parts.sky import GREAT, TOWER, haze_over, heap_cloud, milky_way, moon, painted_sky, planet, shown_sky, stars, streak_cloud, sun_disc, way
+from levels.parts.sky import constellation, haze_over, layer_cloud, milky_way, moon, painted_sky, planet, stars, way
 from levels.parts.terrain import Paths, add_grid, field, stairs
 from levels.parts.walls import Opening, doorway, frame, placed, wall
 from levels.parts.wares import spices
@@ -106,7 +106,8 @@ def build():
         sky_middle=(0.80, 0.56, 0.60), sky_top=(0.25, 0.26, 0.52), sun_glow=(0.30, 0.16, 0.04), baked_sun=(1.0, 0.72, 0.48),
         baked_sky=(0.86, 0.74, 0.94), sky_strength=1.35, lamps=(1.0, 0.79, 0.54))
     level = Level('observatory', 'Starwell', air, PALETTE, 21, PIECES, lit=('glass', 'glass2'), paint=('turquoise', 'blue', 'purple'),
-                  street=lambda x, y: quarter_at(x, y).street, quoins='stone3')
+                  street=lambda x, y: quarter_at(x, y).street, quoins='stone3',
+                  second_coat=lambda wall, x, y, *limits: second_coat(wall, level.colour(quarter_at(x, y).trim), *limits))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), ('Walls', 0.8), *HOUSES, ('Props', 1.0), ('Hall', 1.0)):
         level.layer(name, detail)
@@ -185,25 +186,26 @@ class DesertTown:
     def colour(self, level, plot):
         return quarter_at(*plot.box.middle).uppers[plot.number % 2]
 
-    def look(self, place, width, plot):
+    def look(self, level, place, width, plot):
         """Colours of a wall, after the ground before its middle."""
         quarter = quarter_at(*(place @ Vector((width / 2, -0.3, 0))).xy)
         upper = quarter.uppers[plot.number % 2] if width > NARROW else 'plaster'
-        return {'colour': upper, 'trim': quarter.trim, 'pale': quarter.pale, 'cell': quarter.cell, 'signs': signs_on(place, width),
+        pale = mix(level.colour(quarter.pale), level.colour(('plaster', quarter.trim, 'yellow')[plot.number % 3]), (0.0, 0.12, 0.13)[plot.number % 3])
+        return {'colour': upper, 'trim': quarter.trim, 'pale': pale, 'cell': quarter.cell, 'signs': signs_on(place, width),
                 'numbers': random.Random(plot.number)}
 
     def front(self, level, place, width, height, plot):
         numbers = random.Random(plot.number * 13 + int(width * 10))
         bays = int((width - 0.6) / 3.0)
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 3 and numbers.random() < 0.5 else ()
-        look = self.look(place, width, plot)
+        look = self.look(level, place, width, plot)
         clay_front(level, place, width, height, doors=doors, **look)
         if width > 4.5 and height > LOW and not doors and numbers.random() < 0.45:
             shown = numbers.choice((('red', 'mustard', 'purple', 'mustard', 'red'), ('turquoise', 'plaster', 'blue', 'plaster', 'turquoise')))
             carpet(level, place @ Matrix.Translation((width / 2, -0.05, min(height - 0.7, 4.6))), 1.9, shown)
 
     def pierced_front(self, level, place, width, height, plot, holes):
-        clay_front(level, place, width, height, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),), **self.look(place, width, plot))
+        clay_front(level, place, width, height, holes=holes or (doorway(width / 2, width - 0.24, 2.8, 0.7),), **self.look(level, place, width, plot))
 
     def parting(self, level, place, height):
         pilaster(level, place, height, 'plaster', foot=0.4)
@@ -389,8 +391,9 @@ def garden(level, plan):
                                (-23.4, -4.4, 6.2, (-0.22, -0.11))):
         palm(level, x, y, 0, height, lean=lean)
     for name in ('Palm trellis', 'Cistern porch', 'Carpet porch', 'Potters porch'):
-        wing_wall(level, *plan.covers(name))
-    wing_wall(level, next(box for box in plan.covers('Stair cheek') if box.height > 2))
+        box, = plan.covers(name)
+        wing_wall(level, box, quarter_at(*box.middle).trim)
+    wing_wall(level, next(box for box in plan.covers('Stair cheek') if box.height > 2), PALMS.trim)
     site_mark(level, -21.0, 1.4, 0.012, 'A', 1.4)
     dial = placed(-15.5, -0.56, 3.45)                                     # the sundial, on the south side of its house
     level.add('Walls', ([Vector((math.cos(a) * 0.95, 0, math.sin(a) * 0.95)) for a in (2 * math.pi * i / 16 for i in range(16))],
@@ -513,14 +516,27 @@ def tower(level, x, y):
 
 
 # ---- far away --------------------------------------------------------------------------------
-MOON, PLANET, GIANT, TWIN = (88.4, 21), (354.5, 22), (183, 25), (264, 23)          # azimuth and height in degrees, as way() takes them
+MOON, PLANET, GIANT, SHOOTER = (88.4, 21), (354.5, 22), (183, 25), (266, 34)          # azimuth and height in degrees, as way() takes them
+SUNSET = 217                      # where the day has gone
+DUSK = ((-2, '#f6b184'), (5, '#f0a088'), (11, '#df8a9c'), (19, '#b878ab'), (29, '#8563a6'), (42, '#5a4f97'), (60, '#3b3c7c'), (90, '#2a2d63'))          # by height
+
+
+def dusk(towards):
+    """The colours that lie over each other when the sun has just gone: warmest where it went."""
+    height = math.degrees(math.asin(max(-1.0, min(1.0, towards.z))))
+    aside = way(SUNSET, 0).dot(Vector((towards.x, towards.y, 0)))
+    shown = hex_colour(DUSK[0][1])
+    for (low, below), (high, above) in zip(DUSK, DUSK[1:]):
+        if height > low:
+            shown = mix(hex_colour(below), hex_colour(above), min(1.0, (height - low) / (high - low)))
+    return mix(shown, hex_colour('#ffc08a'), 0.34 * max(0.0, aside) ** 2 * smoothstep(1 - height / 34))
 
 
 def backdrop(level):
     """Dunes with a sunlit and a shaded side; over them what the town is named for. Each lane leads the eye to something: a planet with its ring stands
-    at the east end of the caravans' street and a striped giant at the west one, the moon over the moon alley, the planet's twin over the garden in the
-    south, with a far town below it. Each has the air round it to itself: what crowds together over a lane is read as nothing."""
-    numbers, air = level.random.__class__(3), level.atmosphere
+    at the east end of the caravans' street and a giant one rises at the west one, the moon over the moon alley, and over the garden in the south the
+    archer whom the town paints on its walls. Each has the air round it to itself: what crowds together over a lane is read as nothing."""
+    numbers = level.random.__class__(3)
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
         on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
@@ -531,32 +547,28 @@ def backdrop(level):
     haze_over(level, 0.30)
     in_band = milky_way(numbers, azimuth=290, highest=50)
     lights = [(way(azimuth, height), wide, hex_colour(colour), strength) for (azimuth, height), wide, colour, strength in (
-        (MOON, 13, '#ffdcb4', 0.62), (PLANET, 17, '#ffd9b8', 0.40), (GIANT, 17, '#ffc9c0', 0.34), (TWIN, 17, '#ffd9c8', 0.42))]
+        (MOON, 13, '#ffdcb4', 0.62), (PLANET, 17, '#ffd9b8', 0.32), (GIANT, 26, '#ffc9c0', 0.30))]
 
     def sky(towards):
         """The glow round a moon belongs to the sky: a disc of its own would end somewhere."""
-        shown = mix(shown_sky(air, towards), hex_colour('#3c3a7c'), 0.55 * smoothstep((towards.z - 0.30) * 2.4))
-        shown = tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(shown, (0.34, 0.27, 0.30)))
+        shown = tuple(min(1.0, channel + more * in_band(towards)) for channel, more in zip(dusk(towards), (0.26, 0.22, 0.26)))
         for middle, wide, colour, strength in lights:
             away = math.degrees(middle.angle(towards)) / wide
             shown = mix(shown, colour, strength * math.exp(-away * away))
         return shown
-    painted_sky(level, sky, columns=40)
-    sun_disc(level, sky)
-    stars(level, numbers, 190, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
+    painted_sky(level, sky, columns=36)
+    stars(level, numbers, 105, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
     planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#4f86cf', '#8fbdec', '#f2fbff', '#5f97dc', '#b9dcf6', '#3f72bd')],
            hex_colour('#ffe7b4'), sky)
-    planet(level, way(*GIANT), 34, [hex_colour(colour) for colour in ('#d99a3c', '#f4cd78', '#fff6d6', '#e3aa4a', '#f9dfa0', '#c98434')],
-           hex_colour('#fff0d4'), sky, tilt=0.16, lean=-0.5)
-    planet(level, way(*TWIN), 30, [hex_colour(colour) for colour in ('#2f7f9c', '#4fb0b0', '#f3ecc8', '#35689a', '#79cdbd', '#2c568c')],
-           hex_colour('#fff0d2'), sky, tilt=0.30, lean=-0.34)
-    for azimuth, height, width, heap in ((45, 14, 52, GREAT), (134, 15, 46, TOWER), (223, 14, 52, GREAT), (309, 15, 48, TOWER)):
-        behind = sky(way(azimuth, height + 12))
-        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8f68a6'), 0.62), mix(behind, hex_colour('#ffd9b0'), 0.94), heap=heap, sky=sky)
-    for azimuth, height, width in ((62, 43, 44), (152, 42, 44), (240, 43, 44), (330, 42, 44)):
+    planet(level, way(*GIANT), 56, [hex_colour(colour) for colour in ('#d98f4c', '#f4bd78', '#ffe9c6', '#e9a25c', '#f9d3a0', '#ffe2b4', '#d98a4a', '#f0b070')],
+           hex_colour('#fff0d4'), sky, tilt=0.22, lean=0.42)
+    constellation(level, way(*SHOOTER), 15, [(x, z, 1.5 if i % 3 else 2.1) for i, (x, z) in enumerate(ARCHER)], ARCHER_LINES, hex_colour('#fff3d0'), sky)
+    for azimuth, height, width, tall in ((36, 11, 58, 6.0), (48, 22, 46, 4.6), (128, 11, 62, 6.5), (136, 25, 44, 4.4), (216, 11, 60, 6.0), (226, 22, 44, 4.8),
+                                         (306, 11, 60, 6.5), (318, 24, 46, 4.6)):
+        warm = 0.5 + 0.5 * math.cos(math.radians(azimuth - SUNSET))
         behind = sky(way(azimuth, height))
-        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8d5f96'), 0.55), mix(behind, hex_colour('#ffbf9c'), 0.80), sky)
+        layer_cloud(level, numbers, azimuth, height, width, tall, mix(behind, hex_colour('#8a5f9c'), 0.60), mix(hex_colour('#f3b9b4'), hex_colour('#ffd7a0'), warm), sky)
 
 
 # ---- what is heard, and pictures -----------------------------------------------------------------

@@ -34,7 +34,7 @@ from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, ki
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
 from levels.parts.landmarks import signal_tower, tall_ship, windmill
 from levels.parts.houses import House, eaves, flat_roof, house_front, notices, tiled_roof
-from levels.parts.painters.harbour import PIECES
+from levels.parts.painters.harbour import PIECES, great_net, second_coat
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
 from levels.parts.sky import GREAT, PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
@@ -54,6 +54,8 @@ PALETTE = dict(
 SEA, TERRACE = -33.0, 2.8
 WALLS = (('chalk', 'blue'), ('ochre', 'teal'), ('rose', 'green'), ('cream', 'plum'), ('peach', 'teal'), ('sky', 'plum'), ('ochre', 'plum'),
          ('rose', 'teal'), ('rose', 'white'), ('lemon', 'teal'), ('cream', 'green'))
+NETS = 28                         # the house on which the fishermen dry their nets
+MARKET = {21: ('lemon', 'plum'), 32: ('sky', 'teal')}               # round the fish, no two neighbours have one colour
 QUAY = (('ochre', 'teal', '#a6d3cd'), ('rose', 'white', '#a9c6e2'), ('lemon', 'blue', '#b9dcc0'), ('peach', 'teal', '#c3bce0'))      # in full sun, where matches begin: a pale wall is white there
 
 STREETS = (                       # west, east, south, north, and what hangs on their walls; the first that holds a place
@@ -71,7 +73,7 @@ def street_at(x, y):
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), sun=(2.00, 1.65, 1.15), ambient_tint=(1.00, 1.22, 1.75), sky_strength=1.45,
                                                   backdrop_haze=0.0, sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, 11, PIECES,
-                  paint=('blue', 'teal', 'plum'), street=street_at, quoins='stone3')
+                  paint=('blue', 'teal', 'plum'), street=street_at, quoins='stone3', second_coat=lambda wall, x, y, *limits: second_coat(wall, level.colour('water'), *limits))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)
@@ -155,7 +157,7 @@ class HarbourTown:
 
     def look(self, plot):
         """Colours of its upper floor, its shutters and, at the quay, its ground floor."""
-        return QUAY[plot.number % len(QUAY)] if plot.box.y0 == -28 else (*WALLS[plot.number * 4 % len(WALLS)], None)
+        return QUAY[plot.number % len(QUAY)] if plot.box.y0 == -28 else (*MARKET.get(plot.number, WALLS[plot.number * 4 % len(WALLS)]), None)
 
     def colour(self, level, plot):
         return self.look(plot)[0]
@@ -166,7 +168,7 @@ class HarbourTown:
         numbers = level.random.__class__(plot.number * 31 + int(width * 10))
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 1 and numbers.random() < 0.6 else ()
         balcony = numbers.randrange(bays) if bays > 1 and height > 6 and numbers.random() < 0.3 else -1
-        house_front(level, place, House(width, height, colour, shutters, doors, balcony, wash=wash), plot.number)
+        house_front(level, place, House(width, height, colour, shutters, doors, balcony, wash=wash, blind=(1,) if plot.number == NETS else ()), plot.number)
         if not plot.has_roof:
             eaves(level, place, width, height)
         bay = width / max(1, bays)
@@ -490,6 +492,8 @@ def fish_market(level, plan):
     level.block('Masonry', porch.x0 - 0.04, porch.x1, porch.y0 - 0.04, porch.y1 + 0.04, 0, 0.45, 'stone2', skip='b')
     level.solid_block('Plaster', porch.x0, porch.x1, porch.y0, porch.y1, 0, porch.height + 0.1)
     climber(level, placed(porch.x0, porch.y0), 0.3, 2.6, 1.4, 2.5, 3)
+    for outline, colour, coat in great_net(level.colour('rose'), level):
+        level.add('Houses', ([Vector((x, ON_WALL - 0.003 * coat, z)) for x, z in outline], [tuple(range(len(outline)))]), colour, placed(-24, -8.5, 5.72, 90))
     site_mark(level, -20.0, -9.2, 0.012, 'A', 1.45)
     anchor(level, -13.0, -13.95, 180)
     coil(level, -21.4, -13.2)
@@ -653,7 +657,7 @@ def backdrop(level):
     festival(level)
     dim, bright = hex_colour('#a9c6ee'), hex_colour('#fffdf8')
     for azimuth, height, width, heap in (
-            (36, 11, 44, GREAT), (108, 12, 36, TOWER), (158, 20, 22, PUFFS), (238, 11, 50, GREAT), (306, 21, 22, PUFFS), (344, 12, 34, TOWER)):
+            (36, 11, 44, GREAT), (108, 12, 36, TOWER), (158, 20, 22, PUFFS), (238, 11, 50, GREAT), (330, 13, 40, TOWER)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
     for azimuth, height, width in ((12, 36, 40), (96, 34, 44), (142, 38, 40), (262, 38, 44), (318, 38, 38)):
         behind = shown_sky(level.atmosphere, way(azimuth, height))
@@ -686,7 +690,7 @@ def sea(level, random_numbers):
     near = -SEA + 0.4
     for colour, far in (('#2a93aa', 44), ('#2f9fb5', 58), ('#3aa6bb', 78), ('#55b3c4', 110), ('#7cc3cf', 190)):
         level.tile('Backdrop', -200, 200, -far, -near, -1.3, hex_colour(colour))
-        for _ in range(14):
+        for _ in range(9):
             y = -random_numbers.uniform(near + 0.5, far - 0.5)
             x, long, wide = random_numbers.uniform(-1.5, 1.5) * far, random_numbers.uniform(0.05, 0.16) * far, 0.006 * far
             wave = [(x - long, y, -1.28), (x, y - wide, -1.28), (x + long, y, -1.28), (x, y + wide, -1.28)]

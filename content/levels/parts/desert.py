@@ -6,8 +6,8 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, slab, tube
 
-from levels.parts.emblems import medallion, motif, star, tiles
-from levels.parts.facades import between, painted_foot
+from levels.parts.emblems import disc, medallion, motif, star, tiles
+from levels.parts.facades import ON_WALL, between, painted_foot
 from levels.parts.houses import WALL, door, inside_above, keep_off_sills
 from levels.parts.plants import bead
 from levels.parts.walls import Opening, frame, wall
@@ -370,12 +370,18 @@ def carpet_rolls(level, box, colours=('turquoise', 'plaster', 'sky', 'mint', 'bl
     level.solid_block('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def loom(level, box, field='blue', border='plaster', figure='turquoise'):
+def loom(level, box, field='blue', border='plaster', figure='turquoise', yarns=('turquoise', 'white', 'mustard', 'blue', 'mint')):
     """A tall frame with a half-woven carpet under its threads: closes a view like a wall."""
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
-    for side in (-half, half - 0.16):
+    for side, degrees in ((-half, -90), (half - 0.16, 90)):
         level.block('Props', side, side + 0.16, -deep, deep, 0, box.height + 0.1, 'crate2', place, 'b')
+        end = place @ Matrix.Translation((math.copysign(half, side), 0, 0)) @ Matrix.Rotation(math.radians(degrees), 4, 'Z')
+        level.panel('Props', 0.08 - deep, deep - 0.08, ON_WALL, 0.34, box.height - 0.12, 'crate', end)
+        each = (2 * deep - 0.28) / len(yarns)
+        for i, yarn in enumerate(yarns):                                  # dyed yarn hangs to dry where one walks past
+            x = 0.14 - deep + i * each
+            level.panel('Props', x + 0.015, x + each - 0.015, 2 * ON_WALL, 0.62 + 0.16 * (i % 3), box.height - 0.26, yarn, end)
     for low in (0.3, box.height - 0.16):
         level.block('Props', -half + 0.16, half - 0.16, -0.1, 0.1, low, low + 0.16, 'crate', place)
     inner, foot, top = half - 0.16, 0.46, box.height - 0.16
@@ -439,11 +445,22 @@ def trough_palm(level, box, lean, height=6.4):
     palm(level, *box.middle, box.z + box.height - 0.4, height - box.height, lean=lean)
 
 
-def wing_wall(level, box, cap='sandstone'):
-    """A thin wall that hides a door from the side."""
+def wing_wall(level, box, trim, cap='sandstone'):
+    """A thin wall that hides a door from the side. Whoever comes round it sees nothing else for a moment: a gate is painted on both its faces."""
     level.block('Masonry', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height - 0.1, 'plaster', skip='b')
     level.block('Walls', box.x0 - 0.05, box.x1 + 0.05, box.y0 - 0.05, box.y1 + 0.05, box.z + box.height - 0.1, box.z + box.height, cap,
                 skip='b')
     level.block('Walls', box.x0 - 0.03, box.x1 + 0.03, box.y0 - 0.03, box.y1 + 0.03, box.z, box.z + 0.35, 'stone3', skip='tb')
     level.solid_block('Plaster', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 7)
+    (width, depth), (x, y) = box.size, box.middle
+    half, deep, pale, strong = max(width, depth) / 2, min(width, depth) / 2, level.colour('plaster'), level.colour(trim)
+    reach, top = half - 0.30, box.height - 0.24
+    gate = [(-reach, 1.05), (reach, 1.05), (reach, top - 0.62), (reach * 0.66, top - 0.20), (0, top), (-reach * 0.66, top - 0.20), (-reach, top - 0.62)]
+    for degrees in (0, 180):
+        face = turned(x, y, box.z, degrees + (0 if width >= depth else 90)) @ Matrix.Translation((0, -deep, 0))
+        level.panel('Houses', -half, half, ON_WALL, 0.35, 0.98, mix(strong, pale, 0.42), face)
+        level.panel('Houses', -half, half, ON_WALL, 0.98, 1.05, strong, face)
+        level.add('Houses', ([Vector((u, ON_WALL, v)) for u, v in gate], [tuple(range(len(gate)))]), mix(strong, pale, 0.62), face)
+        level.add('Houses', ([Vector((u, 1.5 * ON_WALL, v)) for u, v in disc(0.52, 14, 0, 1.60)], [tuple(range(14))]), mix(pale, level.colour('yellow'), 0.35), face)
+        motif(level, 'Houses', face @ Matrix.Translation((0, 0, 1.60)), 'star', 0.60, [mix(strong, pale, 0.30), level.colour('yellow'), strong], -1.5 * ON_WALL)

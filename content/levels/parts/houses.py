@@ -30,6 +30,7 @@ class House:
     openings: tuple = None       # holes in the ground floor that one walks or shoots through, instead of doors and windows
     windows_apart: float = 2.8
     flowers: float = 0.22        # share of upper windows with a flower box
+    blind: tuple = ()            # bays of the upper floor that have no window
     has_picture: bool = True     # of tiles, where its plaster leaves room
     wash: str = None             # of its ground floor; without one, its colour made pale
 
@@ -69,7 +70,7 @@ def house_front(level, matrix, house, seed=0):
     if house.height > 5:
         level.panel('Houses', 0, house.width, -0.014, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix)
         dries = random.Random(seed + 3)
-        if house.balcony < 0 and house.width > 4 and dries.random() < 0.3:
+        if house.balcony < 0 and not house.blind and house.width > 4 and dries.random() < 0.3:
             left = dries.uniform(0.3, house.width - 3.4)
             washing(level, matrix, left, left + 3.1, floor_height + 0.92, dries)
         if 0 <= house.balcony < bays:
@@ -124,6 +125,8 @@ def keep_off_sills(level, matrix, width, height):
 def floor_openings(house, floor, bays, bay):
     for i in range(bays):
         middle = (i + 0.5) * bay
+        if floor and i in house.blind:
+            continue
         if floor == 0 and i in house.doors:
             yield Opening(middle - 0.575, middle + 0.575, 0, 2.55, 1, DOOR_DEPTH)
         else:

@@ -116,6 +116,22 @@ def milky_way(numbers, azimuth, highest, half_wide=19):
     return brightness
 
 
+def constellation(level, towards, size, places, lines, colour, sky):
+    """Stars that somebody has joined. `places` are (along, up, how large), with 1 as far as `size` degrees; `lines` joins them by their numbers."""
+    centre = towards * (FARTHEST * 0.93)
+    side, up = across(centre)
+    reach = math.tan(math.radians(size)) * centre.length
+    points = [centre + side * (x * reach) + up * (z * reach) for x, z, _ in places]
+    faint = mix(sky(towards), colour, 0.52)
+    for a, b in lines:
+        along = (points[b] - points[a]).normalized()
+        beside, start, end = along.cross(centre).normalized() * 0.26, points[a] + along * (3.4 * places[a][2]), points[b] - along * (3.4 * places[b][2])
+        facing_middle(level, [start - beside, end - beside, end + beside, start + beside], [faint] * 4)
+    for point, (_, _, large) in zip(points, places):
+        for long, wide in ((up, side), (side, up)):
+            facing_middle(level, [point + long * (3.0 * large), point + wide * (0.75 * large), point - long * (3.0 * large), point - wide * (0.75 * large)], [colour] * 4)
+
+
 def moon(level, towards, radius, colour, seas):
     """A full moon with its seas."""
     centre = towards * (FARTHEST * 0.9)
@@ -174,6 +190,31 @@ def streak_cloud(level, numbers, azimuth, height, width, low, high, sky=None):
                 shown = [mix(faint(at[0]), colour, t0), mix(faint(at[1]), colour, t1), faint(at[2]), faint(at[3])]
                 kept = [k for k in range(4) if not (k == 2 and t1 == 0 or k == 3 and t0 == 0)]
                 facing_middle(level, [at[k] * (FARTHEST * (0.94 - 0.01 * row)) for k in kept], [shown[k] for k in kept])
+
+
+def layer_cloud(level, numbers, azimuth, height, width, tall, low, high, sky, columns=14):
+    """A bank of thin cloud as dusk lays them over each other: its back is a clear line that the light catches, and below it melts into the sky. `width`
+    and `tall` in degrees, `low` its colour under the edge, `high` that of the edge, `sky` that of what is behind in a direction."""
+    waves = [(numbers.uniform(1.5, 3.0), numbers.uniform(0, 6.3), 0.30), (numbers.uniform(4.0, 6.5), numbers.uniform(0, 6.3), 0.16)]
+
+    def edge(u):
+        swell = 0.62 + sum(strong * math.sin(often * u + start) for often, start, strong in waves)
+        return tall * max(0.0, 1 - u * u) ** 0.7 * max(0.12, swell)
+
+    def column(u):
+        """From below to the edge, as (direction, colour). At both ends the cloud is gone."""
+        there, top = smoothstep(2.2 * (1 - abs(u))), edge(u)
+        for share, strong, colour in ((-1.3, 0.0, low), (0.1, 0.62, low), (0.62, 0.94, mix(low, high, 0.42)), (1.0, 1.0, high)):
+            aside = u * width / 2                      # its ends are farther away, and so nearer to the horizon
+            towards = way(azimuth + aside, math.degrees(math.atan(math.tan(math.radians(height + top * share)) * math.cos(math.radians(aside)) ** 0.5)))
+            yield towards, mix(sky(towards), colour, strong * there)
+    banks, distance = [list(column(2 * i / columns - 1)) for i in range(columns + 1)], FARTHEST * numbers.uniform(0.92, 0.97)          # or two of them would flicker
+    for left, right in zip(banks, banks[1:]):
+        for low_, high_ in zip(range(3), range(1, 4)):
+            corners = [left[low_], right[low_], right[high_], left[high_]]
+            corners = [corner for i, corner in enumerate(corners) if (corner[0] - corners[i - 1][0]).length > 1e-5]
+            if len(corners) > 2:
+                facing_middle(level, [towards * distance for towards, _ in corners], [colour for _, colour in corners])
 
 
 PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (-0.74, 0.27, 0.13, 0), (0.76, 0.25, 0.14, 0))       # place, width, height, foot

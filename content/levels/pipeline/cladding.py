@@ -38,7 +38,10 @@ NARROWEST = 0.4                   # metres: of a wall with a pattern
 LEAF = 0.8                        # metres: what is narrower is a shutter, and not built of stones
 EYES, BAND = 1.62, (1.08, 2.72)   # metres above the ground: of somebody who walks past, and where they look
 APART, LEAST = 3.2, (0.60, 0.42) # metres between two finds, and the width and height that one needs
-FIND, COAT = 0.0072, 0.0026       # metres before the wall, and between coats
+FIND, COAT, THIN = 0.0085, 0.0026, 0.0015      # metres before the wall, between coats, and between those that nothing hangs on
+CORNER_ROOM = 1.8                 # metres beside a window or a door: on less, dressed stones would take all the room
+MARGIN, LEAST_COAT = 0.12, (0.74, 1.0)       # metres round a second coat of paint, and the least width and height that it needs
+GLARE = 0.07                      # how much deeper each coat must be in full sun to be seen there
 SMALLEST_PART = 1.5e-4            # square metres of a find
 SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
 
@@ -52,10 +55,12 @@ def clad(objects, ground, sight, light, town):
             wall = Wall(target.name, faces, base_of(faces[0], ground), screens[faces[0].side], light)
             if wall.has_room:
                 shapes += wall.pattern()
-                if town.quoins and target.name in PLASTERED:
-                    shapes += wall.quoins(town.colours[town.quoins])
-                if wall.is_stone:
-                    rooms += rooms_on(wall.wide, wall.base, things[faces[0].side])
+                free = list(free_parts(wall.wide, wall.base, things[faces[0].side])) if wall.is_stone else []
+                rooms += rooms_on(wall.wide, free)
+                if target.name in PLASTERED:
+                    ends = list(wall.ends(free)) if town.quoins else []
+                    shapes += wall.quoins(ends, town.colours[town.quoins]) if ends else ()
+                    shapes += wall.second_coat(free, ends, town) if town.second_coat else ()
             if wall.is_stone:
                 wall.paint()
     shapes += hang(rooms, town)
@@ -88,14 +93,32 @@ class Wall:
         for outline, lightness, warmth in PATTERNS[self.layer](self.low, self.high, self.base, self.faces[0].axis):
             yield from self.lay(outline, self.faces[0].colour, lightness, warmth)
 
-    def quoins(self, colour):
-        """Dressed stones at both ends, every other one long: what is between lies behind the post of the corner."""
+    def ends(self, free):
+        """Where dressed stones begin, one on the other: at both ends, unless they would leave no room for anything else there."""
         left, right = self.low[0], self.high[0]
-        for row in QUOINS if right - left > CORNER else ():
+        for start in (left, right - QUOIN) if right - left > CORNER else ():
+            if not any(b - a < CORNER_ROOM and a < start + QUOIN and b > start for a, b, *_ in free):
+                yield start
+
+    def quoins(self, ends, colour):
+        """Every other one is long: what is between lies behind the post of the corner."""
+        for row in QUOINS:
             foot = self.base + row * COURSE
-            light, warm, *_ = chance(row, round(left * 10), 51)
-            for start in (left, right - QUOIN):
+            light, warm, *_ = chance(row, round(self.low[0] * 10), 51)
+            for start in ends:
                 yield from self.lay(rectangle(start, start + QUOIN, foot, foot + COURSE), colour, 0.96 + 0.07 * light, 2 * warm - 1, BEFORE_WALL + COAT)
+
+    def second_coat(self, free, ends, town):
+        """What the town's painter does between windows and corners: large and calm, so that nobody stands before one endless wall."""
+        for left, right, low, high in free:
+            left = max([left, *(start + QUOIN for start in ends if start - 0.3 < left < start + QUOIN)])
+            right = min([right, *(start for start in ends if start < right < start + QUOIN + 0.3)])
+            if right - left > LEAST_COAT[0] and high - low > LEAST_COAT[1]:
+                at = self.faces[0].point((left + right) / 2, low)
+                shapes = town.second_coat(self.faces[0].colour[:3], at.x, at.y, left + MARGIN, right - MARGIN, low + MARGIN / 2, high - MARGIN)
+                for number, (outline, colour) in enumerate(shapes):
+                    for face, part, shown, _ in self.lay(outline, colour, 1.0, 0.0):
+                        yield face, part, (*shade(shown[:3], 1 - GLARE * (number + 1) * sun_on(face, part, self.light)), 1.0), BEFORE_WALL + number * THIN
 
     def paint(self):
         """A foot shows its joints between the stones. What is higher has one tone, or one would see where windows cut it."""
@@ -123,7 +146,7 @@ def sun_on(face, outline, light):
 
 def in_light(lightness, sun):
     """Stones differ more than they would by themselves, and are darker in the sun, where the brightest all look white."""
-    return 0.97 - 0.08 * sun + (lightness - 1) * (1.9 - 0.3 * sun)
+    return 0.97 - 0.15 * sun + (lightness - 1) * (1.9 - 0.3 * sun)
 
 
 # ---- finds
@@ -142,9 +165,9 @@ class Room:
         return self.faces[0].point(self.along, self.height)
 
 
-def rooms_on(faces, base, things):
-    """Where something could hang, about every APART metres."""
-    for left, right, low, high in free_parts(faces, base, things):
+def rooms_on(faces, free):
+    """Where something could hang on the free parts of a wall, about every APART metres."""
+    for left, right, low, high in free:
         count = max(1, round((right - left) / APART))
         half, tall, height = min(1.12, (right - left) / count / 2 - 0.06), (high - low) / 2 - 0.03, (low + high) / 2
         for i in range(count):

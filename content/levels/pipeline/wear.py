@@ -14,6 +14,7 @@ from levels.pipeline.meshes import triangle_corners
 
 UPRIGHT = 0.5                     # of a normal's length: what points up more is ground
 SUNLIT = 0.76                     # of the sun: full light would burn all wear out of pale walls
+IN_SUN = 1.5                      # how much more wear the sun needs to show as much of it: the game evens out what is baked there
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
 EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
 EVEN = 0.85                       # of a ceiling's light
@@ -44,7 +45,7 @@ def paint_wear(light, objects, ground, lit, tint):
             for part in numpy.array_split(texels, len(texels) // BLOCK + 1):
                 shade, warmth = wear(Place(points[part], ground))
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
-                result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade, 1))
+                result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade ** IN_SUN, 1))
         lift_shade(result, rows, columns)
     for layer in objects:
         light_panes(result, layer, lit, tint)
@@ -101,8 +102,15 @@ def light_panes(light, layer, lit, tint):
 # ---- kinds of wear: how light each point is, 1 on average, and how warm (1) or cool (-1)
 
 def walls(place):
-    """Towards the street they see less of the sky and more feet."""
-    return 1.08 + 0.14 * slow(place.points, 4.0) + 0.13 * numpy.clip(place.above / 1.45 - 1, -1, 1), warmth_at(place)
+    """Warm and dark towards the street, where they see less of the sky and more feet, and bleached by the sun towards the eaves."""
+    up = numpy.clip(place.above / 1.5 - 1, -1, 1)
+    return 1.06 + 0.14 * slow(place.points, 4.0) + 0.26 * up, warmth_at(place) - 1.2 * up
+
+
+def upper_floors(place):
+    """The same anew from one band to the next: each floor was painted by itself."""
+    up = numpy.clip((place.above - 4.5) / 1.5, -1, 1)
+    return 1.06 + 0.14 * slow(place.points, 4.0) + 0.20 * up, warmth_at(place) - 0.9 * up
 
 
 def paving(place):
@@ -125,7 +133,7 @@ def warmth_at(place):
 
 
 # For each layer: its upright parts, and those one walks on.
-WEAR = {'Plaster': (walls, boards), 'Upper': (walls, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
+WEAR = {'Plaster': (walls, boards), 'Upper': (upper_floors, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
         'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards), 'Timbered': (walls, boards),
         'Props': (boards, boards), 'Hedges': (leaves, leaves)}
 

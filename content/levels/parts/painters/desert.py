@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import MOTIFS, disc, star
-from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, oval, rectangle, strip
+from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, oval, rectangle, strip, swell
 
 def palm(wall, town, numbers):
     """Painted, with the moon beside it."""
@@ -121,13 +121,23 @@ def astrolabe(wall, town, numbers):
     yield [(-0.07, 0.58), (0.07, 0.58), (0.04, 0.70), (-0.04, 0.70)], dark, 0
 
 
+def second_coat(wall, trim, left, right, low, high):
+    """With shoulders like the town's gates, in the hue of the trim as bright as it can be, and dunes in it."""
+    cut, bright = min(0.34, 0.3 * (right - left)), tuple(0.92 * channel / max(trim[:3]) for channel in trim[:3])
+    yield [(left, low), (right, low), (right, high - cut), (right - cut, high), (left + cut, high), (left, high - cut)], mix(wall, bright, 0.24)
+    yield swell(left, right, low, high), mix(wall, bright, 0.48)
+
+
+ARCHER = ((-0.70, -0.46), (-0.44, -0.12), (-0.10, 0.02), (0.22, 0.34), (0.10, 0.62), (0.62, 0.30), (0.44, -0.10), (0.72, -0.40), (-0.16, -0.56))        # its stars
+ARCHER_LINES = ((0, 1), (1, 2), (2, 3), (3, 4), (3, 5), (5, 6), (6, 2), (6, 7), (1, 8))
+
+
 def archer(wall, town, numbers):
-    """Somebody has painted the stars that stand over this street in spring, and joined them."""
+    """Somebody has painted the stars that stand over the town, and joined them."""
     gold, line, flip = faded(wall, town.colours['yellow'], 0.9), faded(wall, accents(town)[1], 0.45), numbers.choice((-1, 1))
-    places = [(-0.70, -0.46), (-0.44, -0.12), (-0.10, 0.02), (0.22, 0.34), (0.10, 0.62), (0.62, 0.30), (0.44, -0.10), (0.72, -0.40), (-0.16, -0.56)]
-    for a, b in ((0, 1), (1, 2), (2, 3), (3, 4), (3, 5), (5, 6), (6, 2), (6, 7), (1, 8)):
-        yield laid(strip(*places[a], *places[b], 0.020), flip=flip), line, 0
-    for i, (x, z) in enumerate(places):
+    for a, b in ARCHER_LINES:
+        yield laid(strip(*ARCHER[a], *ARCHER[b], 0.020), flip=flip), line, 0
+    for i, (x, z) in enumerate(ARCHER):
         yield laid(star(4 if i % 3 else 8, 0.13 if i % 3 else 0.17, 0.05 if i % 3 else 0.08, x, z), flip=flip), gold, 1
 
 

@@ -4,9 +4,17 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc
-from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, limb, oval, rectangle, strip
+from levels.parts.painters.strokes import COMMON, Piece, accents, deeper, faded, laid, limb, oval, rectangle, strip, swell
 
 BRICK, BED, MORTAR = 0.25, 0.08, 0.011             # metres: a brick with its joint, along and up, and the joint
+
+
+def second_coat(wall, sea, left, right, low, high):
+    """In a painted frame, as harbour towns have instead of carved stone, with the sea in it."""
+    yield rectangle(left, right, low, high), mix(wall, (1.0, 1.0, 1.0), 0.5)
+    yield rectangle(left + 0.05, right - 0.05, low + 0.05, high - 0.05), deeper(wall, 0.8)
+    yield swell(left + 0.05, right - 0.05, low + 0.05, high - 0.05), mix(deeper(wall, 0.9), sea, 0.26)
+
 
 def net(wall, town, numbers):
     """Hangs between two hooks, with its floats."""
@@ -23,6 +31,38 @@ def net(wall, town, numbers):
         yield strip(*a, *b, 0.035), cord, 2
     for x, z in top:
         yield disc(0.072, 6, x, z), town.colours['yellow'], 3
+
+
+def great_net(wall, town, half=2.5, tall=2.15, hooks=4, meshes=13):
+    """A whole net, hung out to dry between the windows of an upper floor: `half` metres to both sides of its middle, and `tall` down from its hooks."""
+    strong, second, _ = accents(town)
+    cord, white, red, yellow = mix(wall, shade(strong, 0.8), 0.9), town.colours['white'], town.colours['red'], town.colours['yellow']
+
+    def top(x):
+        return -0.26 * abs(math.sin(math.pi * (x / half + 1) / 2 * (hooks - 1)))
+
+    def foot(x):
+        return -tall + 0.16 * math.cos(2.6 * x + 0.8) + 0.10 * math.cos(6.1 * x)
+    along = [half * (2 * i / meshes - 1) for i in range(meshes + 1)]
+    yield [(x, foot(x)) for x in along] + [(x, top(x)) for x in reversed(along)], mix(wall, strong, 0.36), 0
+    for i, x in enumerate(along):
+        for k in (i - 4, i + 4):
+            reach = min(1.0, (meshes - i if k > i else i) / 4)               # those that meet its side end there
+            if reach > 0.1:
+                end = x + (along[1] - along[0]) * 4 * reach * (1 if k > i else -1)
+                low = top(end) + (foot(end) - top(end)) * reach
+                bend = ((x + end) / 2, (top(x) + low) / 2 - 0.05)
+                yield strip(x, top(x), *bend, 0.026), cord, 1
+                yield strip(*bend, end, low, 0.026), cord, 1
+    for a, b in zip(along, along[1:]):
+        yield strip(a, top(a), b, top(b), 0.05), cord, 2
+        yield strip(a, foot(a), b, foot(b), 0.04), cord, 2
+    for i, x in enumerate(along):
+        yield disc(0.105, 7, x, top(x)), (red, white, yellow)[i % 3], 3
+    for x, z, size, colour in ((-half + 0.34, -tall * 0.42, 0.25, second), (-half + 0.72, -tall * 0.60, 0.20, strong), (-half + 0.30, -tall * 0.70, 0.17, yellow)):
+        yield disc(size, 10, x, z), shade(colour, 0.86), 3                    # floats of glass
+        yield disc(size * 0.74, 9, x - size * 0.14, z + size * 0.14), mix(colour, white, 0.18), 4
+        yield disc(size * 0.24, 6, x - size * 0.36, z + size * 0.38), white, 5
 
 
 def buoys(wall, town, numbers):

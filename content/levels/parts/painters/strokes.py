@@ -9,7 +9,7 @@ from levels.parts.emblems import leaf
 from levels.scene import ALIKE
 
 LEAF = leaf(0, 0.62, 0, 0)         # slender, towards the right
-COMMON = 5.0                      # metres between two places where a wall shows what it is built of: nobody asks by them where they are
+COMMON = 14.0                     # metres between two places where a wall shows what it is built of: nobody asks by them where they are
 FADED = 0.55                      # how much of its colour a painting has kept: people fight before it
 
 
@@ -63,3 +63,15 @@ def accents(town):
 
 def faded(wall, colour, share=FADED):
     return mix(wall, colour, share)
+
+
+def deeper(colour, coats):
+    """The same paint, laid on more than once."""
+    return tuple(channel * (1 - coats * (1 - channel)) for channel in colour[:3])
+
+
+def swell(left, right, low, high):
+    """The lower half of a field under a soft line, which goes on from one field to the next: dunes, or the sea."""
+    steps = max(2, round((right - left) / 0.9))
+    along = [left + (right - left) * i / steps for i in range(steps + 1)]
+    return [(left, low), (right, low)] + [(x, low + (high - low) * (0.42 + 0.10 * math.sin(1.3 * x) + 0.05 * math.sin(3.1 * x + 1))) for x in reversed(along)]
