@@ -16,13 +16,15 @@ public sealed class GameLogsView : View
 
     const float MostWidth = 400;
 
+    /// <summary>From the screen's lower edge: above the dock, and above the shield of a new life, which stands there at first.</summary>
+    const float AboveDock = 66, AboveShield = 130, AboveJoystick = 290;
+
     readonly List<GameLogLine> lines = [];
     CanvasGroup visibility = null!;
 
     public static GameLogsView Add(SceneObject parent)
     {
-        const float aboveDock = 66, aboveJoystick = 290;
-        SceneObject panel = parent.AddElement("Log", Rectangle.At(Corner.BottomLeft, Space.Screen, PlayerControls.IsForFingers ? aboveJoystick : aboveDock, 0, 0));
+        SceneObject panel = parent.AddElement("Log", Rectangle.At(Corner.BottomLeft, Space.Screen, PlayerControls.IsForFingers ? AboveJoystick : AboveDock, 0, 0));
         panel.Add(new Image { Sprite = Shapes.Control, Color = Colors.Panel, TakesPointer = false });
         var view = new GameLogsView { visibility = panel.Add(new CanvasGroup { Alpha = 0 }) };
         SceneObject room = panel.AddElement("Lines", Rectangle.Fill(new Edges(12, 7, 12, 6)));
@@ -73,6 +75,10 @@ public sealed class GameLogsView : View
         }
 
         visibility.Alpha = presence;
+        if (!PlayerControls.IsForFingers && PlayerControls.Instance?.Hud.UntouchableView.IsVisible == true)
+            Rectangle.Position = Rectangle.Position with { Y = AboveShield };
+        else if (!PlayerControls.IsForFingers && count == 0)
+            Rectangle.Position = Rectangle.Position with { Y = AboveDock };   // not while somebody reads
         if (count > 0)
             Rectangle.SizeDelta = new(Math.Min(MostWidth, MathF.Ceiling(width) + 25), (count * GameLogLine.Height) + 13);
     }

@@ -24,7 +24,7 @@ public sealed class ShooterMark : CanvasElement
     const float Half = 0.5f;
 
     /// <summary>In the picture, as a part of its height: above it are the scores.</summary>
-    const float Highest = 0.86f;
+    const float Highest = 0.83f;
 
     /// <summary>It comes down onto them, so that the eye follows it.</summary>
     const float BeginsLarger = 1.6f, ArriveSeconds = 0.14f;
