@@ -216,11 +216,15 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         input.LookDelta = turn.Length() > most ? Vector2.Normalize(turn) * most : turn;
     }
 
-    /// <param name="rests">The burst goes on afterwards.</param>
+    /// <param name="rests">The burst goes on afterwards, and only then comes its pause.</param>
     bool PullTrigger(bool isOnTarget, bool rests, float distance, float seconds)
     {
-        burst -= rests ? 0 : seconds;
-        pause -= seconds;
+        if (!rests || burst <= 0)
+        {
+            burst -= seconds;
+            pause -= seconds;
+        }
+
         if (burst <= 0 && pause <= 0 && isOnTarget)
         {
             burst = skill.BurstSeconds * Math.Clamp(MiddleMetres / distance, ShortestBurst, LongestBurst) * random.Range(0.7f, 1.3f);

@@ -11,15 +11,26 @@ sealed class BotPace(float patience)
     /// Of 100 health: what somebody may lose at one blow before a burst ends, and what they have got over before the next one begins. One bullet of
     /// a rifle is a blow: a fight is told by single hits, with time for an answer after each.
     /// </summary>
-    const float MostAtOnce = 16, LeastLeft = 3, MostLeft = 12;
+    const float MostAtOnce = 14, LeastLeft = 2, MostLeft = 6;
 
     /// <summary>Health that a player gets over in a second: nobody falls much faster, however many shoot.</summary>
-    const float Recovery = 60;
+    const float Recovery = 46;
+
+    /// <summary>
+    /// So much more weighs the first wound after some seconds without one: with it players learn that they are in a fight, and have yet to turn to whoever
+    /// shoots.
+    /// </summary>
+    const float Surprise = 22;
+    const double SecondsToForget = 4;
 
     /// <summary>By actor number.</summary>
     readonly Dictionary<int, Blow> blows = [];
 
-    public void Note(int victim, int damage, double now) => blows[victim] = new Blow(WeightAt(victim, now) + damage, now);
+    public void Note(int victim, int damage, double now)
+    {
+        bool isFirst = !blows.TryGetValue(victim, out Blow last) || now - last.Time > SecondsToForget;
+        blows[victim] = new Blow(WeightAt(victim, now) + damage + (isFirst ? Surprise : 0), now);
+    }
 
     /// <summary>For their next life.</summary>
     public void Forget(int victim) => blows.Remove(victim);

@@ -110,7 +110,7 @@ sealed class BotStands(Func<Vector3, Vector3, Vector3?> findStraight)
             Vector3 there = BotLegs.Flat(friend.Place - place) + (friend.Velocity * Foresight);
             cost += OfCrowd * Math.Max(0, 1 - (there.Length() / Apart));
             cost += there.Length() < distance ? OfBlockedGun * BotSteps.ShareInLane(there, way) : 0;
-            cost += (friend.Fights ? OfFightersGun : OfGun) * BotSteps.ShareInLane(-there, friend.View);
+            cost += (friend.Fights ? OfFightersGun : OfGun) * BotSteps.ShareInLane(-there, friend.View, friend.IsScoped);
         }
 
         if (cost >= most)

@@ -33,6 +33,12 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>So far from the eye a friend in the middle matters, less and less. Metres.</summary>
     const float LaneLength = 12;
 
+    /// <summary>
+    /// Who looks through a scope sees whoever passes so far away, in metres, as large as others see them at the muzzle; and so much wider becomes the
+    /// middle of that picture with each metre.
+    /// </summary>
+    const float ScopedLane = 32, ScopedMiddleWidens = 0.03f;
+
     /// <summary>How far to each side of their view a friend's enemy is, in degrees, and how far away, in metres; and how often one looks for them, in seconds.</summary>
     const float BesideView = 25, FarthestEnemy = 30, SecondsBetweenLooks = 0.1f;
 
@@ -140,7 +146,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         float distance = after.Length();
         float cost = CostOfCrowd * Math.Max(0, Apart - distance) / Apart;
         cost += CostOfThrough * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
-        cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View), ShareInLane(after, friend.View));
+        cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View, friend.IsScoped), ShareInLane(after, friend.View, friend.IsScoped));
         if (target is { } enemy && BotLegs.Flat(enemy - place) - moved is var lane && lane.Length() is > 0.1f and var length && Vector3.Dot(-after, lane) < length * length)
             cost += CostOfBlockedLane * ShareInLane(-after, lane / length);
         else if (view != default)
@@ -151,15 +157,15 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>How much somebody stands before a gun: 1 in the middle of what its shooter sees, 0 beside it or behind them.</summary>
     /// <param name="place">From the shooter.</param>
     /// <param name="way">Of the bullets, of length 1.</param>
-    public static float ShareInLane(Vector3 place, Vector3 way)
+    public static float ShareInLane(Vector3 place, Vector3 way, bool isScoped = false)
     {
-        float ahead = Vector3.Dot(place, way);
-        if (ahead is <= 0 or >= LaneLength)
+        float ahead = Vector3.Dot(place, way), length = isScoped ? ScopedLane : LaneLength;
+        if (ahead <= 0 || ahead >= length)
             return 0;
         const float atEdge = 0.75f;   // in the middle, too, each step aside is worth something
-        float aside = (place - (way * ahead)).Length(), half = HalfBody + (MiddleWidens * ahead);
+        float aside = (place - (way * ahead)).Length(), half = HalfBody + ((isScoped ? ScopedMiddleWidens : MiddleWidens) * ahead);
         float share = aside < half ? 1 - ((1 - atEdge) * aside / half) : atEdge * Math.Max(0, 1 - ((aside - half) / BesideMiddle));
-        return share * (1 - (ahead / LaneLength / 2));
+        return share * (1 - (ahead / length / 2));
     }
 
     static float NearestOnWay(Vector3 from, Vector3 to)
@@ -172,7 +178,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>Before each step: who is near, and before whose guns one shouldn't stand.</summary>
     public void LookAround(PlayerController own, float seconds)
     {
-        const float farthest = LaneLength + (WalkingSpeed * SecondsAhead);
+        const float step = WalkingSpeed * SecondsAhead;
         untilLook -= seconds;
         bool looks = untilLook <= 0;
         if (looks)
@@ -185,7 +191,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             Vector3 way = other.Transform.Position - own.Transform.Position;
-            if (other.Team != own.Team || other.Health < 1 || MathF.Abs(way.Y) > Floor || BotLegs.Flat(way).Length() > farthest)
+            bool isScoped = other.Weaponry.CurrentWeapon is GunController { IsScoped: true };
+            if (other.Team != own.Team || other.Health < 1 || MathF.Abs(way.Y) > Floor || BotLegs.Flat(way).Length() > (isScoped ? ScopedLane : LaneLength) + step)
                 continue;
             Vector3 view = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, other.Aim.Data.BodyAngles.Y));
             if (looks && FindEnemyOf(other, view) is { } found)
@@ -193,7 +200,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             bool fights = enemies.TryGetValue(other.OwnerId, out PlayerController? enemy) && enemy.Exists();
             if (fights && BotLegs.Flat(enemy!.Transform.Position - other.Transform.Position) is var lane && lane != default)
                 view = Vector3.Normalize(lane);
-            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, fights || HasFired(other, SecondsOfFight)));
+            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, fights || isScoped || HasFired(other, SecondsOfFight), isScoped));
         }
     }
 
@@ -235,5 +242,6 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
 
     /// <param name="View">To the enemy whom they have in sight, or where they look. Flat and of length 1.</param>
     /// <param name="Fights">They have one, or have just fired.</param>
-    internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights);
+    /// <param name="IsScoped">They look through a scope.</param>
+    internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights, bool IsScoped = false);
 }

@@ -45,6 +45,9 @@ sealed class DefuseTask : BotTask
     const float Gathered = 3.5f;
     const double LongestGathering = 15;
 
+    /// <summary>Then they go in one by one, so many seconds apart: all at once they won two rounds of three.</summary>
+    const double BetweenEntries = 0.9;
+
     /// <summary>Enemies who are so near to a site attack it.</summary>
     const float ThreatMetres = 14;
     const double SecondsBetweenLooks = 0.5;
@@ -83,6 +86,9 @@ sealed class DefuseTask : BotTask
     /// <summary>In its side, from 0.</summary>
     int ownNumber;
     bool hasGathered;
+
+    /// <summary>After the attack has begun.</summary>
+    double entersAt;
     double nextLook;
     double secondsToDecide;
 
@@ -233,14 +239,18 @@ sealed class DefuseTask : BotTask
             return meeting;
         int target = led ?? plan.Site;
         AttackWays attack = ways.Attacks[target];
-        hasGathered |= led != null || HasGathered(room, attack);
-        if (!hasGathered)
+        bool isBomber = BombManager.Instance.IsLocalBomber;
+        if (!hasGathered && (led != null || HasGathered(room, attack)))
         {
-            ImmutableArray<Vector3> gathering = ownNumber % 2 == 0 || !plan.HasFlank || BombManager.Instance.IsLocalBomber ? attack.Shortest : attack.Other;
-            return gathering[ownNumber / 2 % gathering.Length];
+            hasGathered = true;
+            int before = isBomber ? 2 : plan.HasFlank ? ownNumber / 2 : ownNumber;   // somebody goes ahead of the bomb
+            entersAt = led != null || HasLoss(room, Team.Tr) ? Now : Now + (before * BetweenEntries);
         }
 
-        return BombManager.Instance.IsLocalBomber ? places[target] : posts[target];
+        if (hasGathered && Now >= entersAt)
+            return isBomber ? places[target] : posts[target];
+        ImmutableArray<Vector3> gathering = ownNumber % 2 == 0 || !plan.HasFlank || isBomber ? attack.Shortest : attack.Other;
+        return gathering[ownNumber / 2 % gathering.Length];
     }
 
     bool HasGathered(RelayRoom room, AttackWays attack)

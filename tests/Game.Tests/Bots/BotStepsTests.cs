@@ -62,6 +62,17 @@ public sealed class BotStepsTests
         Assert.True(group[1].X > 3, $"The runner never arrives: {group}.");
     }
 
+    /// <summary>Through a scope, whoever ran ahead was as large as somebody at the muzzle, and went on running there.</summary>
+    [Theory]
+    [InlineData(0.1f, 9)]
+    [InlineData(-0.3f, 20)]
+    public void Nobody_stays_in_a_friends_scope(float aside, float metres)
+    {
+        var group = new Group(4, new Walker(default, new Vector3(0, 0, 40), Fights: true, IsScoped: true), new Walker(new Vector3(aside, 0, metres), new Vector3(0, 0, 60)));
+        group.Run(1);
+        Assert.True(MathF.Abs(group[1].X - group[0].X) > 0.8f, $"The runner is still in the scope: {group}.");
+    }
+
     /// <summary>A player stood before a table for nine seconds: the way turned there after half a step, and a friend was somewhere in the house.</summary>
     [Fact]
     public void A_friend_who_is_far_away_keeps_nobody_from_a_corner()
@@ -73,7 +84,7 @@ public sealed class BotStepsTests
     }
 
     /// <param name="Goal">Where they go, or whom they shoot at.</param>
-    sealed record Walker(Vector3 Start, Vector3 Goal, bool Fights = false);
+    sealed record Walker(Vector3 Start, Vector3 Goal, bool Fights = false, bool IsScoped = false);
 
     sealed class Group
     {
@@ -88,7 +99,7 @@ public sealed class BotStepsTests
         {
             this.walkers = walkers;
             steps = Array.ConvertAll(walkers, _ => new BotSteps((place, way) => MathF.Abs(place.X + way.X) < halfWidth));
-            now = Array.ConvertAll(walkers, static walker => new BotSteps.Friend(walker.Start, default, Vector3.Normalize(walker.Goal - walker.Start), walker.Fights));
+            now = Array.ConvertAll(walkers, static walker => new BotSteps.Friend(walker.Start, default, Vector3.Normalize(walker.Goal - walker.Start), walker.Fights, walker.IsScoped));
         }
 
         public Vector3 this[int walker] => now[walker].Place;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 
@@ -35,7 +36,21 @@ sealed class BotViews
     /// <summary>Arms and guns of two who are nearer go through each other: they look like one.</summary>
     const float ArmsMetres = 1;
 
+    /// <summary>
+    /// So many enemies who come into the picture within a second are a heap: nobody fights them one by one. It is a new meeting after so many seconds
+    /// without one in sight.
+    /// </summary>
+    const int Heap = 3;
+    const double SecondsOfArrival = 1, SecondsBetweenMeetings = 2;
+
+    /// <summary>What a scope shows to each side, in degrees, and how far away a team-mate is still seen in it, in metres.</summary>
+    const float ScopeDegrees = 7, ScopeMetres = 40;
+
     int looks;
+    int meetings;
+    int heaps;
+    int scoped;
+    int scopedAtFriend;
     int crowded;
     int merged;
     int blocked;
@@ -45,6 +60,9 @@ sealed class BotViews
     int peering;
     int standing;
     int standingAtWall;
+
+    /// <summary>By the body that has it.</summary>
+    readonly Dictionary<PlayerController, Meeting> lastMeetings = [];
     int nearWall;
     int besideWall;
 
@@ -64,13 +82,20 @@ sealed class BotViews
         if (FindEnemy(player) is { } enemy)
         {
             facing++;
-            covered += IsMiddleCovered(player, Vector3.Distance(player.Transform.Position, enemy.Transform.Position)) ? 1 : 0;
+            FollowMeeting(player);
+            covered += IsCovered(player, Vector3.Distance(player.Transform.Position, enemy.Transform.Position), MiddleDegrees) ? 1 : 0;
             peering += IsFree(player, enemy, Hips) ? 0 : 1;
         }
         else
         {
             nearWall += wall < WaitingWallMetres ? 1 : 0;
             besideWall += IsWallAt(player, BesideDegrees) || IsWallAt(player, -BesideDegrees) ? 1 : 0;
+        }
+
+        if (player.Weaponry.CurrentWeapon is GunController { IsScoped: true })
+        {
+            scoped++;
+            scopedAtFriend += IsCovered(player, ScopeMetres, ScopeDegrees) ? 1 : 0;
         }
 
         if (wantsToWalk)
@@ -81,7 +106,8 @@ sealed class BotViews
 
     public string Describe() =>
         $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(nearWall, looks - facing)} of that without an enemy in sight with one nearer than {WaitingWallMetres} m in the middle of the picture, {Percent(besideWall, looks - facing)} with one that fills half of it, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
-        + $"{Percent(facing, looks)} with an enemy in sight, {Percent(covered, facing)} of that with a team-mate in the middle of the picture, {Percent(peering, facing)} without the enemy's hips, "
+        + $"{Percent(facing, looks)} with an enemy in sight, {Percent(covered, facing)} of that with a team-mate in the middle of the picture, {Percent(peering, facing)} without the enemy's hips, {Percent(heaps, meetings)} of {meetings} meetings with {Heap} enemies or more within a second, "
+        + $"{Percent(scopedAtFriend, scoped)} of {scoped} looks through a scope with a team-mate in it, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
 
     static string Percent(int part, int whole) => $"{100.0 * part / Math.Max(whole, 1):0.0} %";
@@ -120,15 +146,41 @@ sealed class BotViews
         return found;
     }
 
-    /// <param name="distance">Of the enemy: who is farther away covers nothing.</param>
-    static bool IsMiddleCovered(PlayerController player, float distance)
+    void FollowMeeting(PlayerController player)
+    {
+        double now = player.World.Clock.Time;
+        if (!lastMeetings.TryGetValue(player, out Meeting? meeting) || now - meeting.LastSight > SecondsBetweenMeetings)
+        {
+            lastMeetings[player] = meeting = new Meeting(now);
+            meetings++;
+        }
+
+        meeting.LastSight = now;
+        if (now - meeting.Begin > SecondsOfArrival)
+            return;
+        int before = meeting.Enemies.Count;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 way = other.Transform.Position - player.Transform.Position;
+            bool isInPicture = other.Team != player.Team && other.Health > 0 && way.Length() < EnemyMetres && AngleTo(player, way) < PictureDegrees;
+            if (isInPicture && (IsFree(player, other, Head) || IsFree(player, other, Hips)))
+                meeting.Enemies.Add(other.OwnerId);
+        }
+
+        heaps += before < Heap && meeting.Enemies.Count >= Heap ? 1 : 0;
+    }
+
+    /// <summary>Whether a team-mate stands before what the player looks at.</summary>
+    /// <param name="distance">Of that: who is farther away covers nothing.</param>
+    /// <param name="degrees">To each side of the aim.</param>
+    static bool IsCovered(PlayerController player, float distance, float degrees)
     {
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             Vector3 way = other.Transform.Position - player.Transform.Position;
             float length = way.Length();
             if (other.Team == player.Team && other.Health > 0 && length > 0 && length < distance
-                && AngleTo(player, way) - float.RadiansToDegrees(MathF.Atan(Shoulder / length)) < MiddleDegrees && IsFree(player, other, Head))
+                && AngleTo(player, way) - float.RadiansToDegrees(MathF.Atan(Shoulder / length)) < degrees && IsFree(player, other, Head))
                 return true;
         }
 
@@ -140,4 +192,15 @@ sealed class BotViews
 
     /// <summary>To either side, in degrees.</summary>
     static float AngleTo(PlayerController player, Vector3 way) => MathF.Abs(VectorMath.SignedAngle(player.Aim.AimPivot.Forward with { Y = 0 }, way with { Y = 0 }, Vector3.UnitY));
+
+    /// <summary>From the first enemy in sight until there has been none for a while.</summary>
+    sealed class Meeting(double begin)
+    {
+        public double Begin { get; } = begin;
+
+        public double LastSight { get; set; }
+
+        /// <summary>Those of the first second, by actor number.</summary>
+        public HashSet<int> Enemies { get; } = [];
+    }
 }
