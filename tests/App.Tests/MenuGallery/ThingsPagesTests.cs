@@ -109,6 +109,21 @@ public sealed class ThingsPagesTests
         static bool MayCraft() => CraftController.Instance!.Owner.FindBelow("Panel")!.FindBelow("Craft")!.Require<Button>().Interactable;
     }
 
+    /// <summary>The cells of a page are those of the one before it.</summary>
+    [Fact]
+    public void Only_what_is_worn_says_so_on_every_page_of_a_craft()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own([.. Enumerable.Range(1, 60).Select(static id => $"{id};44001;{(id == 1 ? (int)ItemStateFlags.Equipped : 0)}")]);
+        screen.Step(30);
+        CraftController.Instance!.Show(InventoryManager.Instance.Items.First(static thing => thing.IsEquipped()));
+        screen.Step(30);
+        Assert.True(screen.Shows(LocalizedTerms.Inventory.WornNote));
+        screen.Click(CraftController.Instance.Owner.FindBelow("Next")!.Require<Rectangle>());
+        screen.Step(30);
+        Assert.False(screen.Shows(LocalizedTerms.Inventory.WornNote));
+    }
+
     [Fact]
     public void What_could_not_be_crafted_says_why_and_leaves_the_things()
     {
@@ -359,8 +374,9 @@ public sealed class ThingsPagesTests
         using TestScreen screen = Open("Case");
         InventedServices.Current!.Answers[FoxieTypes.OpenCase] = static _ => null;
         screen.Strike(Key.Enter);
+        Assert.False(OpenCaseController.Instance!.Owner.FindBelow("Open")!.Require<ButtonEx>().Interactable);
         screen.Step(60);
-        Assert.True(OpenCaseController.Instance!.IsRolling);
+        Assert.True(OpenCaseController.Instance.IsRolling);
         screen.Click(screen.World.FindComponents<CaseContentView>()[0].Rectangle);
         Assert.False(InspectController.Instance!.IsOpen);
         screen.Strike(Key.Escape);

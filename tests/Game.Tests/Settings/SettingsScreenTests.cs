@@ -170,6 +170,24 @@ public sealed class SettingsScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_sight_is_seen_in_the_fight_beside_it_as_soon_as_it_is_chosen()
+    {
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        foreach (string setting in (string[])["Sight", "SightColor"])
+        {
+            (SightStyle, Color) before = Preview();
+            ui.Click(screen.Owner.FindBelow(setting)!.GetAllBelow<Button>().Last().Owner);
+            Assert.NotEqual(before, Preview());
+        }
+
+        (SightStyle, Color) Preview()
+        {
+            CrosshairImage sight = screen.Owner.FindBelow("Preview")!.GetBelow<CrosshairImage>()!;
+            return (sight.Style, sight.Color);
+        }
+    }
+
+    [Fact]
     public void Only_levels_of_quality_that_change_something_are_offered()
     {
         ui.Click(LocalizedTerms.VideoSettings.Title);

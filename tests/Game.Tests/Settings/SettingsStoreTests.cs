@@ -101,9 +101,9 @@ public class SettingsStoreTests
     }
 
     [Theory]
-    [InlineData(PlatformKind.Android, 0.6f)]
-    [InlineData(PlatformKind.Desktop, 1f)]
-    public void Only_a_phone_draws_its_matches_more_coarsely(PlatformKind platform, float scale)
+    [InlineData(PlatformKind.Android, 0.6f, 0.8f)]
+    [InlineData(PlatformKind.Desktop, 1f, 1f)]
+    public void Only_a_phone_draws_its_matches_more_coarsely(PlatformKind platform, float scale, float scaleAfterChange)
     {
         using var test = new TestWorld(new WorldOptions { Platform = platform });
         VideoSettingsStore.Init(new PrefsJsonStore());
@@ -111,6 +111,8 @@ public class SettingsStoreTests
         Assert.Equal(1, test.World.Drawing.Quality.ResolutionScale);
         VideoSettingsStore.Instance.ApplyScaledResolution();
         Assert.Equal(scale, test.World.Drawing.Quality.ResolutionScale);
+        VideoSettingsStore.Instance.SetResolutionQuality(QualityLevel.Medium);   // from the pause of a match
+        Assert.Equal(scaleAfterChange, test.World.Drawing.Quality.ResolutionScale);
         VideoSettingsStore.Instance.RestoreNativeResolution();
         Assert.Equal(1, test.World.Drawing.Quality.ResolutionScale);
     }

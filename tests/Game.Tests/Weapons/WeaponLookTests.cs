@@ -27,6 +27,9 @@ public class WeaponLookTests
         test.Step();
         Assert.Equal("AKRTiger", Shown().Name);
         Assert.NotSame(before, Shown());
+        Assert.False(Shown().Texture!.IsSharpAtSlant);
+        VideoSettingsStore.Instance.SetAnisotropicFiltering(true);
+        Assert.True(Shown().Texture!.IsSharpAtSlant);
 
         // Other clients may name any number.
         look.Initialize(44999);

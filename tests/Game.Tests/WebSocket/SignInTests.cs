@@ -39,6 +39,7 @@ public sealed class SignInTests : IDisposable
         Assert.True(unanswered.IsCompletedSuccessfully);
         Assert.Equal((1, 0, true), (server.LogIns, server.OpenLines, services.IsSignedOut));
         Assert.Null(services.GetOwnPlayer());
+        Assert.Null(services.Profile.Get(ProfileKeys.Name));
         Assert.Null(VornSignIn.Credentials);
         Assert.Null(game.World.FindComponent<Dialog>());
 

@@ -21,11 +21,7 @@ public sealed class FilterItemView : View
 
     public bool IsSelected { get; private set; }
 
-    public override void OnCreated()
-    {
-        SetSelected(false);
-        this.GetRequiredComponent<Button>().Clicked += OnClick;
-    }
+    public override void OnCreated() => this.GetRequiredComponent<Button>().Clicked += OnClick;
 
     public void OnClick()
     {
