@@ -1,3 +1,5 @@
+using Quorvane.Engine;
+using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Weapons;
@@ -58,6 +60,31 @@ public sealed class ArmsRaceMatchTests : IDisposable
             return true;
         });
         worlds.RunUntil(() => players[1].In(static () => GameController.Instance!.CurrentStateId) == GameStateId.Winners, seconds: 20);
+    }
+
+    /// <summary>A number that stayed promised a weapon that the leader had lost.</summary>
+    [Fact]
+    public void Everybody_reads_who_leads_and_with_which_weapon()
+    {
+        string[] names = [.. players.Select(static player => player.In(static () => GameController.LocalRoomPlayer.ShortName()))];
+        AssertLeader("–", "–");
+        players[1].In(Rise);
+        AssertLeader($"{names[1]} 2", "You 2");
+        players[1].In(static () =>
+        {
+            ArmsRaceRpcHelper.Instance.SendLevelDown();
+            return true;
+        });
+        AssertLeader($"{names[1]} 1", "You 1");
+        players[0].In(Rise);
+        AssertLeader("You 2", $"{names[0]} 2");
+
+        void AssertLeader(params string[] read)
+        {
+            worlds.Run(1);
+            Assert.Equal(read, players.Select(static player => player.In(static () => string.Join(' ', GameController.Instance!.GameView.GetView<ArmsRaceNextWeaponIndicator>().Owner
+                .FindBelow("Leader")!.GetAllBelow<Text>().Where(static text => text.Owner.Active && text.Owner.Name is "Name" or "Weapon").Select(static text => text.Value)))));
+        }
     }
 
     static bool Rise()
