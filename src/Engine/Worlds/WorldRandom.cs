@@ -44,13 +44,6 @@ public sealed class WorldRandom
     /// <summary>A point in the unit sphere, all equally likely.</summary>
     public Vector3 InSphere() => Direction() * MathF.Cbrt(Value);
 
-    /// <summary>A point in the unit circle, all equally likely.</summary>
-    public Vector2 InCircle()
-    {
-        float angle = Range(0, MathF.Tau);
-        return new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * MathF.Sqrt(Value);
-    }
-
     /// <summary>An id that no other world with another seed has. Not a secret.</summary>
     public Guid NewId()
     {

@@ -69,7 +69,7 @@ public sealed class LayoutChangeTests : IDisposable
             return "nothing";
         switch (kind)
         {
-            case 0: rectangle.Position = random.InCircle() * 50; break;
+            case 0: rectangle.Position = new Vector2(random.Range(-50f, 50), random.Range(-50f, 50)); break;
             case 1: rectangle.SizeDelta = new Vector2(random.Range(0, 200), random.Range(0, 100)); break;
             case 2: rectangle.FitWidth = !rectangle.FitWidth; break;
             case 3: rectangle.FitHeight = !rectangle.FitHeight; break;

@@ -38,34 +38,10 @@ public sealed class MatchBotTests
     [InlineData(1, 4, WeaponId.AKR)]
     public void A_bot_fires_at_whoever_runs_past_and_not_beside_them(float strength, float metres, WeaponId weapon)
     {
-        using var room = new PlayersInRoom(2);
-        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
-        room.Give(own, weapon);
-        room.RunUntil(() => room.Copy(0, enemy) != null);
-        room.Place(own, default, 0);
-        room.Place(enemy, new Vector3(-4, 0, metres), 90);
-        room.Play(own, 1, new PlayerInput());
-        BotHands hands = room.In(0, () => new BotHands(BotSkills.Of(strength), new WorldRandom(3)));
-        int shots = 0;
-        float worst = 0;
-        room.Play(enemy, 1.8, new PlayerInput { MoveY = 1 }, () => room.In(0, () =>
-        {
-            if (room.Copy(0, enemy) is not { Health: > 0 } runner)
-                return 0;   // it has hit them
-            Vector3 chest = runner.Transform.Position + new Vector3(0, 1.25f, 0);
-            var input = new PlayerInput();
-            hands.Fight(own, runner, chest, 0, holdsFire: false, wasHitEnough: false, 1 / 60f, ref input);
-            int before = ((GunController)own.Weaponry.CurrentWeapon!).ShotCount;
-            Vector3 way = chest - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
-            own.ApplyInput(input, 1 / 60f);
-            if (((GunController)own.Weaponry.CurrentWeapon!).ShotCount == before)
-                return 0;
-            shots++;
-            worst = Math.Max(worst, (way - (view * Vector3.Dot(way, view))).Length());
-            return 0;
-        }));
-        Assert.True(shots > 0, "It never fires.");
-        Assert.True(worst < 0.9f, $"It fires {worst:0.0} m beside them.");
+        using var duel = new Duel(strength, weapon, new Vector3(-4, 0, metres), angle: 90);
+        List<float> misses = duel.Fight(1.8, new PlayerInput { MoveY = 1 }, wasHitEnough: false);
+        Assert.True(misses.Count > 0, "It never fires.");
+        Assert.True(misses.Max() < 0.9f, $"It fires {misses.Max():0.0} m beside them.");
     }
 
     /// <summary>Bots fired two rounds and waited a second, so that nobody fell too soon: with a whole magazine they seemed to be afraid.</summary>
@@ -75,30 +51,9 @@ public sealed class MatchBotTests
     public void A_bot_goes_on_firing_past_whoever_has_just_been_hit(float strength, float metres, WeaponId weapon)
     {
         const float halfBody = 0.25f;
-        using var room = new PlayersInRoom(2);
-        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
-        room.Give(own, weapon);
-        room.RunUntil(() => room.Copy(0, enemy) != null);
-        room.Place(own, default, 0);
-        room.Place(enemy, new Vector3(0, 0, metres), 180);
-        room.Play(own, 1, new PlayerInput());
-        BotHands hands = room.In(0, () => new BotHands(BotSkills.Of(strength), new WorldRandom(4)));
-        int shots = 0, hits = 0;
-        room.Play(enemy, 3, new PlayerInput(), () => room.In(0, () =>
-        {
-            PlayerController other = room.Copy(0, enemy)!;
-            Vector3 chest = other.Transform.Position + new Vector3(0, 1.25f, 0);
-            var input = new PlayerInput();
-            hands.Fight(own, other, chest, 0, holdsFire: false, wasHitEnough: true, 1 / 60f, ref input);
-            int before = ((GunController)own.Weaponry.CurrentWeapon!).ShotCount;
-            Vector3 way = chest - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
-            own.ApplyInput(input, 1 / 60f);
-            if (((GunController)own.Weaponry.CurrentWeapon!).ShotCount == before)
-                return 0;
-            shots++;
-            hits += (way - (view * Vector3.Dot(way, view))).Length() < halfBody ? 1 : 0;
-            return 0;
-        }));
+        using var duel = new Duel(strength, weapon, new Vector3(0, 0, metres), angle: 180);
+        List<float> misses = duel.Fight(3, new PlayerInput(), wasHitEnough: true);
+        int shots = misses.Count, hits = misses.Count(static miss => miss < halfBody);
         Assert.True(shots >= 8, $"It fires {shots} times in 3 s.");
         Assert.Equal(0, hits);
     }
