@@ -198,10 +198,12 @@ public sealed class RpcDoorTests : IAsyncLifetime
         RpcDoor door = Open(new RpcDoorSettings { Port = 0, RequestsPerSecond = 1, RequestBurst = 30, Silence = TimeSpan.FromDays(40) }, clock);
         var test = new TestRemoteService(await Connect(door));
         await test.Handshake("anna");
-        Task<int> call;
-        do
+        Task<int> call = test.Half(4);
+        for (int asked = 1; await IsAnswered(call); asked++)
+        {
+            Assert.InRange(asked, 1, 30);
             call = test.Half(4);
-        while (await IsAnswered(call));
+        }
 
         test = new TestRemoteService(await Connect(door));
         await test.Handshake("anna");
