@@ -34,7 +34,7 @@ from levels.parts.lake_fronts import Quarter, foot_panel, lake_front, lattice, m
 from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
 from levels.parts.painters.lake import PIECES
 from levels.parts.plants import pot
-from levels.parts.sky import GREAT, TOWER, across, carp, facing_middle, haze_over, heap_cloud, painted_sky, patch, shown_sky, stars, streak_cloud, sun_disc, way
+from levels.parts.sky import FARTHEST, across, carp, facing_middle, haze_over, layer_cloud, moon as full_moon, painted_sky, patch, stars, way
 from levels.parts.walls import placed
 from levels.parts.wares import lanterns
 from levels.plan import Box, Plan
@@ -357,12 +357,28 @@ CARPS = (                         # azimuth and height as way() takes them, size
     (170, 26, 38, 0.16, 1, '#e0435c'), (350, 26, 38, 0.12, -1, '#3f6fd0'))
 
 
+DUSK = (                          # what the sky shows at some heights in degrees, where the sun goes down and on the other side
+    (0, '#ffd79a', '#f0b39c'), (9, '#ffb77c', '#d497a6'), (18, '#f58d78', '#a380b2'), (28, '#c76b92', '#6f69ab'), (42, '#7a539a', '#454c94'),
+    (64, '#3f4187', '#2b3474'), (90, '#2c3371', '#252d68'))
+
+
+def dusk(towards, west):
+    """`west` is 1 where the sun goes down, and 0 on the other side."""
+    height = math.degrees(math.asin(max(-1.0, min(1.0, towards.normalized().z))))
+    for (low, *below), (high, *above) in zip(DUSK, DUSK[1:]):
+        if height < high:
+            share = max(0.0, (height - low) / (high - low))
+            lit, far = (mix(hex_colour(a), hex_colour(b), share) for a, b in zip(below, above))
+            return mix(far, lit, west)
+    return hex_colour(DUSK[-1][1])
+
+
 def backdrop(level):
-    """A snowy mountain over blue hills behind the lake, and over them the evening for which people come here: great carps of lit paper swim over the
-    end of each lane, and small lanterns rise round them. The sky is gold where the sun goes down, and night on the other side."""
+    """The evening for which people come here. Its sky lies in layers, from gold to night, and over the end of each lane is one thing to remember: great
+    carps of lit paper west and east, the moon over the snowy mountain in the north, and in the south all the lanterns that the market has let go."""
     numbers, air = level.random.__class__(9), level.atmosphere
     rock, snow = (hex_colour('#b98fb8'), hex_colour('#6c62a4')), (hex_colour('#fff0e4'), hex_colour('#a79bd2'))
-    for azimuth, height, width, distance in ((88, 88, 74, 205), (268, 74, 62, 205), (170, 50, 48, 208)):
+    for azimuth, height, width, distance in ((88, 88, 74, 205), (170, 50, 48, 208)):
         peak(level, numbers, azimuth, distance, height, width, rock, snow, hex_colour('#ffdcae'))
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
         ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
@@ -373,26 +389,28 @@ def backdrop(level):
     def sky(towards):
         """With the glow of the carps: a disc round each would end somewhere."""
         west = towards.xy.normalized().dot(sunset.xy) if towards.xy.length > 0.01 else 0.0
-        shown = mix(shown_sky(air, towards), hex_colour('#2f3a78'), 0.44 * smoothstep(0.5 - 0.5 * west) * smoothstep(towards.z * 2.2 + 0.25))
-        shown = mix(shown, hex_colour('#ffb978'), 0.50 * smoothstep(west * 1.4 - 0.3) * math.exp(-(towards.z / 0.28) ** 2))
+        shown = dusk(towards, smoothstep(0.5 + 0.62 * west))
         for middle in lights:
             away = math.degrees(middle.angle(towards)) / 13
-            shown = mix(shown, hex_colour('#e9d6ff'), 0.42 * math.exp(-away * away))
+            shown = mix(shown, hex_colour('#e9d6ff'), 0.34 * math.exp(-away * away))
         return shown
     painted_sky(level, sky, columns=24)
-    sun_disc(level, sky)
-    stars(level, numbers, 45, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
-    for azimuth, height, width, heap in ((44, 13, 50, GREAT), (128, 14, 44, TOWER), (220, 13, 52, GREAT), (312, 14, 46, TOWER)):
-        behind = sky(way(azimuth, height + 12))
-        heap_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a6bb0'), 0.60), mix(behind, hex_colour('#ffd2a8'), 0.94), heap=heap, sky=sky)
-    for azimuth, height, width in ((70, 40, 40), (150, 44, 36), (250, 40, 40), (330, 44, 36)):
+    towards = Vector(air.towards_sun).normalized()
+    patch(level, towards * FARTHEST, 62, 20, mix(sky(towards), hex_colour('#ffd9a2'), 0.62), sky)
+    patch(level, towards * (FARTHEST * 0.99), 17, 24, hex_colour('#fff0cf'))
+    full_moon(level, way(86, 36), 17, hex_colour('#fff4dc'), hex_colour('#e6d3d6'))
+    stars(level, numbers, 34, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
+    for azimuth, height, width, tall in ((206, 36, 70, 3.4), (228, 25, 96, 5.0), (182, 16, 110, 5.5), (20, 17, 100, 5.5), (62, 27, 84, 4.6), (318, 24, 100, 5.0), (120, 19, 80, 5.0)):
         behind = sky(way(azimuth, height))
-        streak_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#8a5f9c'), 0.62), mix(behind, hex_colour('#ffb08a'), 0.86), sky)
+        west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
+        edge = mix(hex_colour('#e7b6c4'), hex_colour('#ffd9a0'), west)
+        layer_cloud(level, numbers, azimuth, height, width, tall, mix(behind, hex_colour('#7d5a9c'), 0.55), mix(behind, edge, 0.80), sky, columns=12)
     for azimuth, height, size, lean, facing, marks in CARPS:
         paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
-    for azimuth in (22, 38, 52, 98, 114, 128, 208, 222, 236, 316):
-        azimuth, up = azimuth + numbers.uniform(-3, 3), 12 + 26 * numbers.random()
-        sky_lantern(level, way(azimuth, up) * 260, numbers.uniform(1.5, 3.9), numbers, sky)
+    for i in range(15):                               # they rise in one long bend, and grow small
+        share = i / 14
+        azimuth, up = 262 + 17 * math.sin(4.4 * share) * (0.4 + share) + numbers.uniform(-2.4, 2.4), 13 + 37 * share + numbers.uniform(-1.5, 1.5)
+        sky_lantern(level, way(azimuth, up) * 260, 5.6 - 4.0 * share, numbers, sky)
 
 
 def paper_carp(level, azimuth, height, size, lean, facing, marks):

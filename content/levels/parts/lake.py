@@ -95,7 +95,7 @@ def net_heap(level, box, colours=('teal', 'navy')):
     for i in range(8):
         angle = i * 2.4
         bead(level, (x + math.cos(angle) * width * 0.36, y + math.sin(angle) * depth * 0.36, box.z + 0.4 + 0.08 * i), 0.11, 'white', 0.2, i)
-    level.solid_heap('Cardboard', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height, (0.6, 0.6))
+    level.solid_heap('Cardboard', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.z, box.z + box.height, (0.5, 0.5))
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -111,7 +111,7 @@ def rope_drum(level, box, colour='cream'):
         rope = lathe([(0.74, low), (0.80, (low + high) / 2), (0.74, high)], 14, cap_start=False, cap_end=False)
         level.add('Round', rope, shade(level.colour(colour), (1.0, 0.9)[i % 2]), place)
     level.add('Round', lathe([(0.22, top), (0.22, top + 0.01)], 8, cap_start=False), 'iron', place)
-    level.solid('Wood', lathe([(0.97, 0), (0.97, top)], 12), place)
+    level.solid('Wood', lathe([(0.97, 0), (0.97, 0.1), (0.78, 0.1), (0.78, top - 0.1), (0.97, top - 0.1), (0.97, top)], 12), place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -200,7 +200,9 @@ def booth(level, box, colour, goods, sign):
         awning(level, place @ Matrix.Translation((0, -front + 0.06, 0)), length + 0.3, 0.7, 2.2, 2.6, colour, solid=False)
     paper_lantern(level, box.x0 - 0.4, y, 2.16, 'lamp', 0.62, 24)
     paper_lantern(level, box.x1 + 0.4, y, 2.16, 'lamp', 0.62, 24)
-    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+    level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 1.02)
+    level.solid_block('Wood', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.z + 1.02, box.z + box.height)
+    level.fence(box.x0, box.x1, box.y0, box.y1, box.z + 1.02, box.z + box.height)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 8)
 
 

@@ -63,7 +63,8 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
                 (painted_screen if numbers.random() < 0.18 else quarter.window)(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
                 if numbers.random() < 0.24:
                     quilt(level, matrix, (a + b + 0.13) / 2, 1.1, numbers)
-            level.solid_block('Cardboard', a + 0.3, b - 0.17, -0.012, 0.05, 1.2, 2.5, matrix)
+            before = 0.07 if has_doors and number % 3 == 1 else 0.012     # wares stand out of a shop, as far as nobody is caught in them
+            level.solid_block('Cardboard', a + 0.3, b - 0.17, -before, 0.05, 1.2, 2.5, matrix)
         elif has_doors:
             cloth_door(level, matrix, (a + b + 0.13) / 2, quarter)
         else:
