@@ -8,7 +8,8 @@ namespace Quorvane.Backend.Simulation;
 /// <summary>The server as a program of its own, which can be stopped in the middle of anything.</summary>
 public sealed partial class ServerProcess : IDisposable
 {
-    static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(60);
+    /// <summary>Only a server that hangs takes so long: a busy machine has needed more than a minute.</summary>
+    static readonly TimeSpan TimeToStart = TimeSpan.FromMinutes(4);
 
     const int MostKeptOfLog = 10_000;
 

@@ -257,6 +257,23 @@ public sealed class SettingsScreenTests : IDisposable
         Vector2 Place() => PlaceOf(ui.World.FindComponents<ControlsCustomization>().Single(static element => element.Owner.Name == "Shoot").Rectangle);
     }
 
+    [Fact]
+    public void The_room_for_the_joystick_ends_where_its_line_was_dragged_and_applied()
+    {
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.Layout);
+        ControlsCustomizationController editor = ControlsCustomizationController.Instance!;
+        ui.Until(() => editor.IsOpen);
+        ui.Step(2);
+        ButtonEx apply = editor.Owner.FindBelow("Apply")!.Require<ButtonEx>();
+        Assert.False(apply.Interactable);
+        Drag(PlaceOf(editor.Owner.FindBelow("Handle")!.Require<Rectangle>()), new Vector2(640, 288));
+        Assert.True(apply.Interactable);
+        ui.Click(apply.Owner);
+        ui.Until(() => !editor.HasUnappliedChanges);
+        Assert.Equal(0.4f, ControlsSettingsStore.Instance.Current.HudLayout!.JoystickZoneHeight, 0.01f);
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]   // arranged on a wider screen
