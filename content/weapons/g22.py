@@ -28,7 +28,7 @@ def slide(geo):
     for x in (0.0065, -0.0065):
         block(geo, (0.0062, 0.0090, 0.0100), (x, 0.026, 0.0695), DARK)
         facing(geo, 0.0307, x, 0.0705, 0.0030, 0.0030, ORANGE)
-    facing(geo, 0.0383, 0, 0.0470, 0.0130, 0.0130, SLATE)
+    slide_end(geo, 0.0383, 0.0470, 0.0180, 0.0170, SILVER, SLATE, ORANGE)
     block(geo, (0.005, 0.007, 0.008), (0, -0.126, 0.0695), ORANGE, 0.001)
     rod(geo, -0.137, 0.004, 0.052, 0.0070, DARK)
     muzzle_hole(geo, -0.141, 0.052, 0.0045)

@@ -35,6 +35,13 @@ def facing(geo, y, x, z, width, height, colour):
     geo.add(([Vector((x + a * width / 2, y, z + b * height / 2)) for a, b in corners], [[0, 1, 2, 3]]), colour, smooth=False)
 
 
+def slide_end(geo, y, z, width, height, frame, plate, pin):
+    """The plate that closes a slide, which is what its shooter sees of it: in a frame, with the end of the firing pin."""
+    facing(geo, y, 0, z, width, height, frame)
+    facing(geo, y + 0.0004, 0, z - 0.0008, width - 0.0044, height - 0.0044, plate)
+    rod(geo, y + 0.0018, 0.0018, z - 0.0008, 0.0030, pin, 6)
+
+
 def on_top(geo, y, z, length, width, colour, x=0.0):
     """A painted rectangle that looks up: of a stock its shooter sees little else."""
     corners = ((-1, -1), (1, -1), (1, 1), (-1, 1))

@@ -24,10 +24,12 @@ def receiver(body):
     plate(body, [(0.084, 0.014), (0.090, 0.050), (-0.190, 0.050), (-0.190, 0.012), (-0.062, 0.006)], 0.0200, SLATE, 0.005)
     arch = [(0.0208, 0.046), (0.0208, 0.072), (0.0145, 0.088), (0.0060, 0.096), (-0.0060, 0.096), (-0.0145, 0.088), (-0.0208, 0.072), (-0.0208, 0.046)]
 
-    def section(y, height):
-        return [Vector((x, y, 0.046 + (z - 0.046) * height)) for x, z in arch]
+    def section(y, height, width=1.0):
+        return [Vector((x * width, y, 0.046 + (z - 0.046) * height)) for x, z in arch]
 
     body.add(loft([section(0.094, 0.50), section(0.040, 0.96), section(-0.020, 1), section(-0.186, 1), section(-0.194, 0.86)]), SLATE, smooth=False)
+    for y, back, front in ((0.052, 0.93, 0.96), (-0.014, 1.01, 1.01)):         # bands round its back, of which the shooter sees most
+        body.add(loft([section(y, back, 1.04), section(y - 0.008, front, 1.04)]), IRON, smooth=False)
     plate(body, [(-0.066, 0.008), (-0.066, 0.002), (-0.172, 0.002), (-0.180, 0.012)], 0.0120, INK, 0)
     block(body, (0.004, 0.100, 0.014), (0.0215, 0.030, 0.038), DARK, 0.001)
     for y, z in SHELLS[:3]:
