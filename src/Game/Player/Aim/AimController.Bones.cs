@@ -132,10 +132,14 @@ public sealed partial class AimController
         head.Rotation = headTurn;
     }
 
-    /// <summary>Lets somebody stand on both feet and aim straight ahead, whatever they do. The next frame shows them again as they are.</summary>
+    /// <summary>
+    /// Lets somebody stand on both feet and aim ahead, whatever they do, with a long gun a little lower: at the cheek, it hides how glad they are. The next frame shows
+    /// them again as they are.
+    /// </summary>
     /// <param name="family">Of the weapon in hand; null for none.</param>
     public void PoseForPicture(string? family)
     {
+        const float lowered = 14;   // degrees
         Model clips = Assets.Load<Model>("models/characters/clips.glb");
         clips.Clips["idle"].Pose(BipedMap.Owner);
         clips.Clips[$"{family ?? Parameters.EmptyHandsFamily}_idle"].Pose(BipedMap.Owner);
@@ -145,6 +149,8 @@ public sealed partial class AimController
         Quaternion hand = Rotations.FromAngles(Hold.DirectorOnStand.Angles);
         lower.Rotation = Quaternion.Slerp(Quaternion.Identity, Missing(), 0.5f) * lower.Rotation;
         upper.Rotation = Missing() * upper.Rotation;
+        if (family != "pistol")
+            SwingArms(Turn(Transform.Right, lowered));
         BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
 
         Quaternion Missing() => Transform.Rotation * Quaternion.Conjugate(upper.Rotation * hand);
