@@ -68,6 +68,10 @@ public class RecordEncodingTests
     public void Wrong_bytes_give_no_record(string fault, string hex) =>
         Assert.False(NetRecord.TryRead(Convert.FromHexString(hex), out SurfaceHit _), fault);
 
+    /// <summary>Guns of others point at what the first one met.</summary>
+    [Fact]
+    public void A_shot_without_a_bullet_is_none() => Assert.False(NetRecord.TryRead(NetRecord.ToBytes(new GunShotRecord { Time = 1 }), out GunShotRecord? _));
+
     /// <summary>257 is 1 with a second byte.</summary>
     [Theory]
     [InlineData(1, false)]
