@@ -46,6 +46,7 @@ public sealed partial class AimController
         ExpectShot();
         (lowered, steady, reachesSince) = (0, 1, double.NegativeInfinity);
         (kick, lastShot) = (blow, World.Clock.Time);
+        toTarget = Quaternion.Identity;
         if (IsFps || !occlusion.IsVisible)
             return;
         Quaternion shoulder = BipedMap.RequireBone(BoneId.RightShoulder).Rotation;
