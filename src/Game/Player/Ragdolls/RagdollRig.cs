@@ -8,6 +8,9 @@ public sealed record RagdollRig
 {
     public const string Path = "models/characters/ragdoll.json";
 
+    /// <summary>Kilograms. Arms and lower legs weigh less, all else weighs more.</summary>
+    const float LightLimb = 5;
+
     /// <summary>The clip from whose pose the joints count their angles.</summary>
     [NotEmpty]
     public required string Pose { get; init; }
@@ -29,7 +32,7 @@ public sealed record RagdollRig
             bone.Add(limb.CreateCollider());
 
             // The levels' floors are thick enough for limbs. Looking for what lies between two steps would cost five times as much.
-            bodies.Add(limb.Bone, bone.Add(new RigidBody { Mass = limb.Mass, Friction = limb.Mass < 5 ? tuning.LimbFriction : tuning.Friction, IsContinuous = false, IsKinematic = true }));
+            bodies.Add(limb.Bone, bone.Add(new RigidBody { Mass = limb.Mass, Friction = limb.Mass < LightLimb ? tuning.LimbFriction : tuning.Friction, IsContinuous = false, IsKinematic = true }));
             if (limb is { Parent: { } parent, Joint: { } joint })
             {
                 bone.Add(new Joint
