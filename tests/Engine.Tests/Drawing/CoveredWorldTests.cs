@@ -44,16 +44,19 @@ public class CoveredWorldTests
     }
 
     /// <summary>A look through a telescope is dark at both sides. Nothing is drawn there, until something shows through again.</summary>
-    [Fact]
-    public void The_world_is_whole_between_dark_bars_and_at_once_when_they_are_gone()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.75f)]   // each pixel of the window mixes some of the world's: next to the bars, these were of an older picture
+    public void The_world_is_whole_between_dark_bars_and_at_once_when_they_are_gone(float scale)
     {
         using var window = new GameWindow("test", Width, Height, visible: false);
         using var test = new TestWorld();
+        test.World.Drawing.Quality = new DrawingQuality { ResolutionScale = scale };
         new SceneObject("Level").Add(new LevelRenderer { Level = Quorvane.Engine.Assets.Load<BakedLevel>("levels/square/level.json") });
         Camera camera = new SceneObject("Eye").Add(new Camera());
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         Image[] bars = [AddBar(0, 0.4f), AddBar(0.7f, 1)];
-        uint[] before = Look(0, Color.Hex(0x102030)), whole = Look(90, default), barred = Look(90, Color.Hex(0x102030)), sheer = Look(0, Color.Hex(0x102030).WithAlpha(0.5f)), again = Look(90, default);
+        uint[] whole = Look(90, default), before = Look(0, default), barred = Look(90, Color.Hex(0x102030)), sheer = Look(0, Color.Hex(0x102030).WithAlpha(0.5f)), again = Look(90, default);
 
         Assert.Equal(whole, again);
         for (int i = 0; i < whole.Length; i++)

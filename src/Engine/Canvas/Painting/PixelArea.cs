@@ -16,6 +16,8 @@ readonly record struct PixelArea(float Left, float Top, float Right, float Botto
 
     public bool IsEmpty => Right <= Left || Bottom <= Top;
 
+    public PixelArea Grown(float by) => new(Left - by, Top - by, Right + by, Bottom + by);
+
     public PixelArea Cut(in PixelArea by) =>
         new(MathF.Max(Left, by.Left), MathF.Max(Top, by.Top), MathF.Min(Right, by.Right), MathF.Min(Bottom, by.Bottom));
 }

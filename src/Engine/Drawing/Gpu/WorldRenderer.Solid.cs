@@ -6,12 +6,13 @@ namespace Quorvane.Engine;
 
 sealed partial class WorldRenderer
 {
-    readonly ushort[] chosenCorners = new ushort[3 * ushort.MaxValue];
-
     /// <summary>One of so many cells in sight counts as near.</summary>
     const int NearShare = 6;
 
     readonly List<VisibleCell> cells = [];
+
+    /// <summary>Of the triangles that are seen of a part of the far country.</summary>
+    ushort[] chosenCorners = [];
 
     /// <summary>Four walls from a little below the horizon on, and a roof.</summary>
     readonly GpuMesh skyWalls = new(new ModelMesh(
@@ -144,6 +145,8 @@ sealed partial class WorldRenderer
         {
             if (!view.Frustum.Touches(mesh.Bounds))
                 continue;
+            if (chosenCorners.Length < mesh.Indices.Length)
+                chosenCorners = new ushort[mesh.Indices.Length];
             int count = 0;
             for (int i = 0; i < mesh.Indices.Length; i += 3)
             {
