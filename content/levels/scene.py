@@ -99,16 +99,17 @@ class View:
 
 
 class Level:
-    def __init__(self, name, display_name, atmosphere, palette, seed, pieces, lit=(), paint=('blue', 'teal', 'green'), street=None, quoins=None, second_coat=None):
+    def __init__(self, name, display_name, atmosphere, palette, seed, pieces, lit=(), paint=('blue', 'teal', 'green'), street=None, quoins=None, second_coat=None, bare=()):
         """`pieces` are what the town's painter can do (parts/painters), and `street` tells for a place which of them hang there. `lit` names colours of
         the palette that have a lamp behind them: panes with somebody at home. `paint` names three that people take for what is theirs, `quoins` that
         of the dressed stones at corners, where houses have some. `second_coat` gives the shapes that its painter lays on walls between
-        windows, as (outline, colour), from the wall's colour, the place and the limits of the free part."""
+        windows, as (outline, colour), from the wall's colour, the place and the limits of the free part.
+        `bare` names colours of stone that no plaster covers."""
         self.name = name
         self.display_name = display_name
         self.atmosphere = atmosphere
         self.colours = {key: hex_colour(value) for key, value in palette.items()}
-        self.lit, self.paint, self.quoins, self.second_coat, self.pieces = lit, paint, quoins, second_coat, pieces
+        self.lit, self.paint, self.quoins, self.second_coat, self.bare, self.pieces = lit, paint, quoins, second_coat, bare, pieces
         self.street = street or (lambda x, y: pieces)
         self.hung = []                                # (name, x, y) of what hangs on walls
         self.random = random.Random(seed)

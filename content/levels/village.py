@@ -22,7 +22,7 @@ from kit import hex_colour
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
-from levels.parts.floors import flagstones, footprints, picture, rug
+from levels.parts.floors import footprints, picture, rug
 from levels.parts.hills import HORN, peak, ridge
 from levels.parts.painters.mountain import PIECES
 from levels.parts.plants import fir_tree
@@ -36,27 +36,27 @@ from levels.plan import Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
-    snow='#eef2f6', path='#cfc9c4', path2='#bfb8b4', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
+    snow='#eef2f6', field='#d5dde7', path='#bdb6b3', path2='#aea8a7', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
     night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
     cut='#e0b884',
-    plaster='#ece6dc', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
+    plaster='#e8dfd2', butter='#e4cf9f', sage='#c6d4b2', ice2='#bfd2dd', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', brick='#a98d84')
 
 UPPER = 2.4
-FRONTS = (('timber', 'green'), ('barn', 'white'), ('umber', 'teal'),
-          ('ochre', 'blue'), ('timber', 'blue'), ('teal', 'white'), ('umber', 'green'))
+FRONTS = (('timber', 'green', 'butter'), ('barn', 'white', 'plaster'), ('umber', 'teal', 'ice2'),             # boards, shutters, plaster below
+          ('ochre', 'blue', 'sage'), ('timber', 'blue', 'plaster'), ('teal', 'white', 'butter'), ('umber', 'green', 'sage'))
 
 
 def build():
     air = Atmosphere(
-        towards_sun=(0.50, -0.52, 0.72), sun=(2.15, 1.55, 1.05), ambient_tint=(0.78, 0.90, 1.24), character_sky=(0.60, 0.72, 0.98),
+        towards_sun=(0.50, -0.52, 0.72), sun=(1.58, 1.21, 0.89), ambient_tint=(0.78, 0.90, 1.24), character_sky=(0.60, 0.72, 0.98),
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
-    level = Level('village', 'Frostwick', air, PALETTE, 5, PIECES, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'))
+    level = Level('village', 'Frostwick', air, PALETTE, 5, PIECES, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
@@ -86,12 +86,12 @@ PATHS = Paths((((-18, -32), (-7, -31.5), (-7, -22), (-22, -22), (-22, -14.5), (-
                 (-10, 21), (14, 23)),
                ((-7, -32.5), (2, -32.5), (2, -18), (-10, -18), (-10, -9.5), (-3, -9), (2, -3), (2, 14), (7, 18), (8, 23)),
                ((2, -32.5), (13, -32.5), (13, -19), (19, -19), (19, -10), (22, -4), (22, 7), (18, 8), (17.8, 22)),
-               ((-22, 8), (2, 9.5)), ((-14, -1), (-14, 6)), ((19, -10), (14.5, -9), (14.5, -5)), ((2, -2), (7, -2))), uneven=0.04)
+               ((-22, 8), (2, 9.5)), ((-14, -1), (-14, 6)), ((19, -10), (14.5, -9), (14.5, -5)), ((2, -2), (7, -2))), uneven=0.09)
 
 
 def snow_fields(level, plan):
     def snow(centre):
-        return PATHS.colour(level, centre, 'snow', 'path', 'path2')
+        return PATHS.colour(level, centre, 'field', 'path', 'path2')
 
     def lies_at(height):
         """Whether a tile is seen: somebody stands on it, at this height."""
@@ -137,17 +137,17 @@ class MountainVillage:
         return FRONTS[plot.number * 3 % len(FRONTS)][0]
 
     def front(self, level, place, width, height, plot):
-        colour, shutters = FRONTS[plot.number * 3 % len(FRONTS)]
+        colour, shutters, plaster = FRONTS[plot.number * 3 % len(FRONTS)]
         numbers = level.random.__class__(plot.number * 17 + int(width * 10))
         bays = int((width - 0.5) / 2.7)
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 2.6 and numbers.random() < 0.55 else ()
         chalet_front(level, place, width, height, colour, shutters, doors, balcony=width > 5 and height > 5.2 and numbers.random() < 0.4,
-                     numbers=level.random.__class__(plot.number))
+                     numbers=level.random.__class__(plot.number), plaster=plaster)
 
     def pierced_front(self, level, place, width, height, plot, holes):
-        colour, shutters = FRONTS[plot.number * 3 % len(FRONTS)]
+        colour, shutters, plaster = FRONTS[plot.number * 3 % len(FRONTS)]
         chalet_front(level, place, width, height, colour, shutters, holes=holes or (doorway(width / 2, width - 0.3, 2.6, 0),),
-                     numbers=level.random.__class__(plot.number))
+                     numbers=level.random.__class__(plot.number), plaster=plaster)
 
     def inner_wall(self, level, place, width, plot):
         plain_inner_wall(level, place, width, 'boards', 'rock')
@@ -263,10 +263,9 @@ def decoration(level, plan):
 
 
 def underfoot(level, plan):
-    """Cleared flagstones on the ways, footprints in the snow, and pictures of stones where ways meet."""
+    """Footprints in the snow, and pictures of stones where ways meet."""
     numbers = random.Random(7)
-    flagstones(level, plan, PATHS.lines, ('rock', 'rock2', 'stone', 'path2'), numbers, share=0.55)
-    footprints(level, plan, PATHS.lines, 0.82, numbers)
+    footprints(level, plan, PATHS.lines, 0.82, numbers, share=0.3)
     for x, y, degrees, figure, radius, field in (
             (-3.4, -9.4, 0, 'flake', 1.15, 'blue'), (-13.0, -31.8, 0, 'heart', 1.3, 'red'), (4.4, -32.4, 90, 'fir', 1.1, 'teal'), (20.4, -9.2, 0, 'bell', 1.2, 'red'),
             (-18.2, -14.4, 90, 'fir', 1.0, 'blue'), (2.0, 12.8, 0, 'heart', 1.3, 'red'), (-13.8, 17.4, 0, 'bell', 1.2, 'blue'), (14.0, 23.4, 90, 'flake', 1.3, 'red'),

@@ -14,9 +14,9 @@ from levels.parts.walls import Opening, frame, placed, wall
 OVERHANG, SNOW = 0.65, 0.24
 
 
-def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None, numbers=None):
+def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None, numbers=None, plaster='plaster'):
     """A plastered ground floor on a stone foot, boards and beams above. `holes` are openings that one walks through."""
-    plaster, low = 'plaster', min(height, 2.75)
+    low = min(height, 2.75)
     openings = list(holes) if holes else list(front_openings(width, doors))
     wall(level, 'Plaster', matrix, width, low, WALL, openings, plaster, back=level.colour('boards') if holes else False, surface='Plaster',
          reveal=shade(level.colour(plaster), 0.85), caps=False)
@@ -25,7 +25,7 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
             frame(level, 'Houses', matrix, opening, 0.2, 0.06, 'dark')
         elif opening.bottom > 0:
             window(level, matrix, opening, shutters, upper=False, flower_box=False, kinds=('shutters', 'curtains'))
-            painted_gable(level, matrix, opening, shutters)
+            painted_gable(level, matrix, opening, shutters, plaster)
         else:
             door(level, matrix, opening, shutters)
             frame(level, 'Houses', matrix, opening, colour='dark')
@@ -55,9 +55,9 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
         gallery(level, matrix, width)
 
 
-def painted_gable(level, matrix, opening, colour):
+def painted_gable(level, matrix, opening, colour, plaster):
     """Over a window, as people in the mountains paint them: a little roof with a heart in it."""
-    middle, z, plaster, paint = (opening.start + opening.end) / 2, opening.top + 0.07, level.colour('plaster'), level.colour(colour)
+    middle, z, plaster, paint = (opening.start + opening.end) / 2, opening.top + 0.07, level.colour(plaster), level.colour(colour)
     outline = [(-0.62, 0), (0.62, 0), (0.50, 0.15), (0, 0.36), (-0.50, 0.15)]
     for before, grown, colour_ in ((0.012, 1.0, mix(paint, plaster, 0.25)), (0.018, 0.84, mix(paint, plaster, 0.68))):
         level.add('Houses', ([Vector((middle + x * grown, -before, z + 0.02 + (u - 0.02) * grown)) for x, u in outline], [tuple(range(5))]), colour_, matrix)
@@ -209,7 +209,7 @@ def whitewash(level, matrix, length, gates, top=2.28, wide=0.92):
         count = max(1, round((end - start) / wide))
         for i in range(count):
             a, b = (start + k * (end - start) / count for k in (i, i + 1))
-            level.panel('Houses', a + 0.008, b - 0.008, ON_WALL, 0, top - 0.05 * (i % 2), shade(level.colour('boards'), (1.0, 0.93, 0.97)[i % 3]), matrix)
+            level.panel('Houses', a + 0.008, b - 0.008, ON_WALL, 0, top - 0.05 * (i % 2), shade(level.colour('boards'), (1.0, 0.88, 0.95)[i % 3]), matrix)
 
 
 def barn_boards(level, matrix, length, eaves, openings):
@@ -242,6 +242,7 @@ def chapel(level, box):
             else:
                 door(level, matrix, opening, 'blue')
         stone_foot(level, matrix, length, openings)
+        painted_foot(level, matrix, length, openings, 0.78, 1.34, mix(level.colour('stone'), level.colour('white'), 0.30), 'stone')
     level.solid_block('Plaster', x0 + WALL, x1 - WALL, y0 + WALL, y1 - WALL, z, z + 4.6)
     level.fence(x0, x1, y0, y1, z + 0.9, z + 12)
     level.occluder(x0 + 0.3, x1 - 0.3, y0 + 0.3, y1 - 0.3, z, z + 4.4)

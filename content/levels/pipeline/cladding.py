@@ -26,7 +26,7 @@ from levels.scene import COURSE
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
-STONE, LONG, JOINT = 0.52, 0.94, 0.016       # metres: length of a dressed stone, of one in a foot, and the gap beside them
+STONE, LONG, JOINT = 0.52, 1.26, 0.016       # metres: length of a dressed stone, of one in a foot, and the gap beside them
 FOOT = 0.85                       # metres: a lower wall is all stones; on a higher one they show in groups, and it is calm between
 GROUP, GROUPS = (1.9, 3), 0.15    # metres and courses of a group of stones, and the share of them that shows
 QUOINS, QUOIN, CORNER = (2, 4, 6, 8), 0.46, 1.3       # courses with a long stone at the end of a wall, how far it reaches, and the narrowest wall that has them
@@ -52,7 +52,7 @@ def clad(objects, ground, sight, light, town):
     screens, things, shapes, rooms = covers(objects), covers(objects, whole=False), [], []
     for target in objects:
         for faces in planes_of(target) if target.name in PATTERNS else ():
-            wall = Wall(target.name, faces, base_of(faces[0], ground), screens[faces[0].side], light)
+            wall = Wall(target.name, faces, base_of(faces[0], ground), screens[faces[0].side], light, is_bare(faces[0].colour, town))
             if wall.has_room:
                 shapes += wall.pattern()
                 free = list(free_parts(wall.wide, wall.base, things[faces[0].side])) if wall.is_stone else []
@@ -71,10 +71,10 @@ def clad(objects, ground, sight, light, town):
 class Wall:
     """All faces of one plane: it is cut at every window. `screen` has what stands before it."""
 
-    def __init__(self, layer, faces, base, screen, light):
+    def __init__(self, layer, faces, base, screen, light, bare=False):
         self.layer, self.faces, self.base, self.screen, self.light = layer, faces, base, screen, light
         self.low, self.high = numpy.min([face.low for face in faces], 0), numpy.max([face.high for face in faces], 0)
-        self.is_stone, self.is_foot = layer in JOINTS, is_foot(self.low, self.high)
+        self.is_stone, self.is_bare = layer in JOINTS, bare or is_foot(self.low, self.high)
         self.wide = [face for face in faces if layer not in PLASTERED or face.high[0] - face.low[0] > LINTEL]
 
     @property
@@ -90,7 +90,8 @@ class Wall:
                 yield face, part, tinted(colour, tone, warmth), before
 
     def pattern(self):
-        for outline, lightness, warmth in PATTERNS[self.layer](self.low, self.high, self.base, self.faces[0].axis):
+        pattern = PATTERNS[self.layer]
+        for outline, lightness, warmth in (courses if pattern is stones and self.is_bare else pattern)(self.low, self.high, self.base, self.faces[0].axis):
             yield from self.lay(outline, self.faces[0].colour, lightness, warmth)
 
     def ends(self, free):
@@ -125,11 +126,15 @@ class Wall:
         suns = [sun_on(face, face.outline, self.light) for face in self.faces]
         calm = in_light(1.0, numpy.average(suns, weights=[abs(area(face.outline)) for face in self.faces]))
         for face, sun in zip(self.faces, suns):
-            face.paint((*shade(face.colour[:3], calm if not self.is_foot else JOINTS[self.layer] if sun > SHADE else LIT_JOINT), 1.0))
+            face.paint((*shade(face.colour[:3], calm if not self.is_bare else JOINTS[self.layer] if sun > SHADE else LIT_JOINT), 1.0))
 
 
 def is_foot(low, high):
     return high[1] - low[1] < FOOT
+
+
+def is_bare(colour, town):
+    return any(numpy.allclose(colour[:3], town.colours[name], atol=0.002) for name in town.bare)
 
 
 # ---- light: what is bright shows fewer differences than what lies in the shade
@@ -328,18 +333,32 @@ def cells(low, high, wide, tall):
 
 
 def stones(low, high, base, axis):
-    """Courses of dressed stones."""
-    gap, foot_only = JOINT / 2, is_foot(low, high)
+    """Dressed stones, where the plaster lets one see them."""
+    for outline, start, row, number in coursed(low, high, base, STONE):
+        if is_shown(start, row, number, axis):
+            light, warm, *_ = chance(number, row, 7)
+            yield outline, (0.90, 1.07)[light > 0.5] + 0.03 * warm, 2 * warm - 1
+
+
+def courses(low, high, base, _):
+    """Long stones without any plaster."""
+    for outline, _, row, number in coursed(low, high, base, LONG):
+        light, warm, *_ = chance(number, row, 7)
+        yield outline, 0.88 + 0.22 * light, 2 * warm - 1
+
+
+def coursed(low, high, base, long):
+    """All stones between two corners, each with where it starts, its course and its number."""
+    gap = JOINT / 2
     for row in range(math.floor((low[1] - base) / COURSE), math.ceil((high[1] - base) / COURSE)):
         foot, top = base + row * COURSE, base + (row + 1) * COURSE
         if high[1] - foot < LOWEST < high[1] - low[1]:
             continue
         z0, z1 = max(low[1], foot + gap), high[1] if high[1] - top < LOWEST else top - gap
-        for start, end, number in lengths(low[0], high[0], row, LONG if foot_only else STONE):
+        for start, end, number in lengths(low[0], high[0], row, long):
             x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
-            if x1 - x0 > gap and z1 - z0 > gap and (foot_only or is_shown(start, row, number, axis)):
-                light, warm, *_ = chance(number, row, 7)
-                yield rectangle(x0, x1, z0, z1), 0.88 + 0.22 * light if foot_only else (0.90, 1.07)[light > 0.5] + 0.03 * warm, 2 * warm - 1
+            if x1 - x0 > gap and z1 - z0 > gap:
+                yield rectangle(x0, x1, z0, z1), start, row, number
 
 
 def is_shown(start, row, number, axis):

@@ -18,7 +18,7 @@ IN_SUN = 1.5                      # how much more wear the sun needs to show as 
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
 EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
 EVEN = 0.85                       # of a ceiling's light
-LEAST = 56                        # of 255: no wall is much darker. One that stands close to the eye would fill the view with black
+LEAST = 70                        # of 255: no wall is much darker. One that stands close to the eye would fill the view with black
 LEAST_LEAVES = 0.80               # of the mean light of all leaves
 BLOCK = 1 << 18                   # texels at a time
 CELL = 0.5                        # metres: how finely the height of the ground is known
@@ -135,7 +135,7 @@ def warmth_at(place):
 # For each layer: its upright parts, and those one walks on.
 WEAR = {'Plaster': (walls, boards), 'Upper': (upper_floors, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
         'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards), 'Timbered': (walls, boards),
-        'Props': (boards, boards), 'Hedges': (leaves, leaves)}
+        'Props': (boards, boards), 'Roofs': (boards, boards), 'Hedges': (leaves, leaves)}
 
 
 # ---- where a texel lies in the town

@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc, star
-from levels.parts.painters.strokes import LEAF, Piece, accents, faded, laid, limb, oval, rectangle, strip
+from levels.parts.painters.strokes import COMMON, LEAF, Piece, accents, faded, laid, limb, oval, rectangle, strip
 
 def carving(wall, town, numbers):
     """A carved board: two hearts, a flower, and a notched rim."""
@@ -85,6 +85,35 @@ def edelweiss(wall, town, numbers):
         yield laid(LEAF, x, -0.60, degrees, 0.62), green, 0
 
 
+def peaks(wall, town, numbers):
+    """Painted: what one sees from the pass, in four tones."""
+    first, second, _ = accents(town)
+    flip = numbers.choice((-1, 1))
+    yield laid(disc(0.20, 12, 0.34, 0.40), flip=flip), faded(wall, town.colours['yellow'], 0.7), 0
+    for outline, colour, share in (([(-0.94, -0.44), (0.62, -0.44), (-0.16, 0.62)], first, 0.42), ([(-0.10, -0.44), (0.94, -0.44), (0.46, 0.18)], first, 0.58),
+                                   ([(-0.94, -0.66), (0.94, -0.66), (0.94, -0.34), (0.30, -0.24), (-0.40, -0.38), (-0.94, -0.26)], second, 0.55)):
+        yield laid(outline, flip=flip), faded(wall, colour, share), 1
+    for snow in ([(-0.39, 0.30), (-0.24, 0.36), (-0.12, 0.24), (0.04, 0.35), (-0.16, 0.62)], [(0.28, -0.02), (0.42, 0.02), (0.64, -0.04), (0.46, 0.18)]):
+        yield laid(snow, flip=flip), town.colours['white'], 2
+
+
+def firs(wall, town, numbers):
+    """Painted: three of them in the snow, by the light of the moon."""
+    first, second, _ = accents(town)
+    flip = numbers.choice((-1, 1))
+    yield laid(disc(0.58, 14, 0.08, 0.12), flip=flip), mix(wall, first, 0.22), 0
+    for x, foot, size in ((-0.40, -0.52, 0.78), (0.16, -0.58, 1.10), (0.56, -0.52, 0.62)):
+        for half, low, high in ((0.32, 0.0, 0.62), (0.24, 0.36, 0.98)):
+            yield laid([(x - half * size, foot + low * size), (x + half * size, foot + low * size), (x, foot + high * size)], flip=flip), faded(wall, second, 0.60 + 0.1 * (low > 0)), 1
+    yield laid([(-0.80, -0.70), (0.80, -0.70), (0.72, -0.52), (0.20, -0.44), (-0.34, -0.50), (-0.74, -0.46)], flip=flip), town.colours['white'], 2
+
+
+def wash(wall, town, numbers):
+    """Somebody has begun to paint the house anew, in a second tone."""
+    yield [(-0.70, -0.58), (0.70, -0.58), (0.70, 0.48), (0.60, 0.58), (-0.60, 0.58), (-0.70, 0.48)], mix(wall, accents(town)[numbers.randrange(3)], 0.22), 0
+
+
 PIECES = {
     'carving': Piece(carving, 0.78, 0.36), 'deer': Piece(deer, 0.84, 0.78, False), 'snowshoes': Piece(snowshoes, 0.52, 0.74),
-    'bells': Piece(bells, 0.74, 0.62), 'barn star': Piece(barn_star, 0.62, 0.62), 'edelweiss': Piece(edelweiss, 0.72, 0.74, False)}
+    'bells': Piece(bells, 0.74, 0.62), 'barn star': Piece(barn_star, 0.62, 0.62), 'edelweiss': Piece(edelweiss, 0.72, 0.74, False),
+    'peaks': Piece(peaks, 0.96, 0.68, False), 'firs': Piece(firs, 0.82, 0.72, False), 'wash': Piece(wash, 0.72, 0.60, False, COMMON)}
