@@ -61,7 +61,7 @@ public sealed class DeviceTests : IDisposable
             {
                 moment.SignalAndWait(TimeSpan.FromSeconds(30));
                 world.Device.Preferences[$"{window} {i}"] = new string('x', 1000);
-                Assert.True(SpinWait.SpinUntil(world.Device.Preferences.Commit, TimeSpan.FromSeconds(30)));   // a slow disk refuses some
+                Assert.True(Patience.Until(world.Device.Preferences.Commit));   // a slow disk refuses some
             }
         }
     }

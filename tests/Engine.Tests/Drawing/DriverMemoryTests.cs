@@ -17,7 +17,7 @@ public class DriverMemoryTests
         using var window = new GameWindow("test", 64, 64, visible: false);   // tells the C library how to keep memory
         using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
         using var memory = new DriverMemory();
-        Assert.True(SpinWait.SpinUntil(() => memory.Find(PictureBytes, test.World.Background), TimeSpan.FromSeconds(20)));
+        Assert.True(Patience.Until(() => memory.Find(PictureBytes, test.World.Background)));
         memory.HandOver(PictureBytes);
 
         void* taken = NativeMemory.AlignedAlloc(PictureBytes, 64);

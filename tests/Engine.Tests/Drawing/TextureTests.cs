@@ -17,13 +17,11 @@ public class TextureTests
             long before = GC.GetAllocatedBytesForCurrentThread();
             texture.PreparePixels();
             Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, texture.Width * texture.Height);
-            Assert.True(SpinWait.SpinUntil(
-                () =>
-                {
-                    test.Step();
-                    return texture.PreparePixels();
-                },
-                TimeSpan.FromSeconds(20)));
+            Assert.True(Patience.Until(() =>
+            {
+                test.Step();
+                return texture.PreparePixels();
+            }));
             Assert.Equal(texture.Width, texture.Picture.Width);
             texture.ForgetPixels();
         }
@@ -43,13 +41,11 @@ public class TextureTests
         using var window = new GameWindow("test", 64, 64, visible: false);
         using var test = new TestWorld(new WorldOptions { RealTime = TimeProvider.System });
         texture.ReadAhead();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                window.Step(test.World, 1 / 60f);
-                return texture.SmallerCopies != null;
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Patience.Until(() =>
+        {
+            window.Step(test.World, 1 / 60f);
+            return texture.SmallerCopies != null;
+        }));
     }
 
     /// <summary>Those of the vote for the next level took four processors at once, and frames waited for the others.</summary>
@@ -73,13 +69,11 @@ public class TextureTests
         }
 
         using World.Scope scope = World.EnterNone();   // as in a game
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                window.Step(test.World, 1 / 60f);
-                return all == 3;
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Patience.Until(() =>
+        {
+            window.Step(test.World, 1 / 60f);
+            return all == 3;
+        }));
         Assert.Equal(1, most);
     }
 
@@ -93,13 +87,11 @@ public class TextureTests
         RawImage[] images = [Show("M4Tiger"), Show("AKRTiger")];
         var has = new bool[images.Length];
         test.World.AddTurn(FrameStage.BeforeDraw, _ => has = [.. images.Select(image => test.World.Drawing.Output!.Has(image.Texture!))]);
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                window.Step(test.World, 1 / 60f);
-                return has.All(static h => h);
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Patience.Until(() =>
+        {
+            window.Step(test.World, 1 / 60f);
+            return has.All(static h => h);
+        }));
         images[0].Owner.Active = false;
         test.World.Drawing.ForgetUnseen();
         for (int frame = 0; frame < 2; frame++)
@@ -119,13 +111,11 @@ public class TextureTests
         var expected = new List<int>();
         test.World.AddTurn(FrameStage.BeforeDraw, _ => expected.Add(test.World.Drawing.Output!.Expected));
         Texture.OnDemand(file).ReadAhead();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                window.Step(test.World, 1 / 60f);
-                return expected.Contains(1) && expected[^1] == 0;
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Patience.Until(() =>
+        {
+            window.Step(test.World, 1 / 60f);
+            return expected.Contains(1) && expected[^1] == 0;
+        }));
         Assert.Equal(1, test.Log.TakeErrors(file));
         File.Delete(file);
     }
@@ -144,13 +134,11 @@ public class TextureTests
 
         texture.Replace(Plain(0, 250));
         var seen = new List<(byte, byte)>();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                seen.Add(Middle());
-                return seen[^1] == (0, 250);
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Patience.Until(() =>
+        {
+            seen.Add(Middle());
+            return seen[^1] == (0, 250);
+        }));
         Assert.All(seen.SkipLast(1), static color => Assert.Equal((250, 0), color));
 
         static Picture Plain(byte red, byte green) => new(side, side, [.. Enumerable.Repeat<byte[]>([red, green, 0, 255], side * side).SelectMany(static pixel => pixel)]);

@@ -274,13 +274,11 @@ public class AudioTests
         Assert.False(mayRead.IsSet);
 
         mayRead.Set();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                test.Step();
-                return !beep.IsPlaying;
-            },
-            TimeSpan.FromSeconds(30)));
+        Assert.True(Patience.Until(() =>
+        {
+            test.Step();
+            return !beep.IsPlaying;
+        }));
     }
 
     /// <summary>The wind of each level takes 10 MB, and an evening leads through all of them.</summary>

@@ -44,14 +44,12 @@ public class RegionTests
 
         // The answers need real time.
         void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string? awaited = null) => Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                {
-                    ui.Step();
-                    Thread.Sleep(10);
-                    return condition();
-                },
-                TimeSpan.FromSeconds(30)),
+            Patience.Until(() =>
+            {
+                ui.Step();
+                Thread.Sleep(10);
+                return condition();
+            }),
             awaited);
     }
 }

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tests.Ui;
@@ -123,7 +124,7 @@ public sealed class SignInScreenTests : IDisposable
         server.Hang();
         ui.Run(25);
         ui.Click(LocalizedTerms.Account.SignIn);
-        Assert.True(SpinWait.SpinUntil(IsAsked, TimeSpan.FromSeconds(20)));   // the line ends on a thread of its own
+        Assert.True(Patience.Until(IsAsked));   // the line ends on a thread of its own
 
         // Nobody is signed in behind the question who they are.
         server.IsGone = false;

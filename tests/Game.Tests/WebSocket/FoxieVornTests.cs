@@ -302,13 +302,11 @@ public sealed class FoxieVornTests : IDisposable
         byte[]? Load()
         {
             Task<byte[]?> loading = services.LoadImage("fox");
-            Assert.True(SpinWait.SpinUntil(
-                () =>
-                {
-                    game.Step();
-                    return loading.IsCompleted;
-                },
-                TimeSpan.FromSeconds(30)));
+            Assert.True(Patience.Until(() =>
+            {
+                game.Step();
+                return loading.IsCompleted;
+            }));
             return Finish(loading);
         }
     }

@@ -68,7 +68,7 @@ public sealed class ServicesSocketTests
 
             // Nor can one house take the lines of all others.
             TcpClient[] crowd = [.. Enumerable.Range(0, mostLines).Select(_ => new TcpClient(host, port.Port))];
-            Assert.True(SpinWait.SpinUntil(() => IsLogged("too many connections"), TimeSpan.FromSeconds(20)));
+            Assert.True(Patience.Until(() => IsLogged("too many connections")));
             Array.ForEach(crowd, static one => one.Dispose());
         }
 
