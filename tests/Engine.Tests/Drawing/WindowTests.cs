@@ -33,10 +33,17 @@ public class WindowTests
         door.Listen();
         using var left = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
         Task doorkeeper = SendAway();
-        await Start($":{number}", "");
+        try
+        {
+            await Start($":{number}", "");
+        }
+        finally
+        {
+            File.Delete(place);   // other programs would look for a screen there
+        }
+
         await left.CancelAsync();
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => doorkeeper);
-        File.Delete(place);
         Assert.InRange(visits, 3, int.MaxValue);
 
         async Task SendAway()
