@@ -113,6 +113,9 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>It fires past an enemy who has just been hit enough.</summary>
     public bool IsSparing { get; private set; }
 
+    /// <summary>Friends would fill the scope.</summary>
+    public bool KeepsScopeDown { get; set; }
+
     /// <param name="isHasty">Somebody has just hurt it.</param>
     /// <param name="throughScope">Of a gun that has one.</param>
     public void LookAt(PlayerController own, Vector3 point, bool isHasty, bool throughScope, float seconds, ref PlayerInput input)
@@ -240,6 +243,7 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         untilSight -= seconds;
         if (untilSight > 0 || own.Weaponry.CurrentWeapon is not GunController { Parameters.SightType: not SightType.Default } gun)
             return;
+        wanted &= !(KeepsScopeDown && gun.Parameters.SightType == SightType.SniperScope);
         if (gun.CurrentAimState != (wanted ? AimState.NotAiming : AimState.Aiming))
             return;
         input.Aim = true;

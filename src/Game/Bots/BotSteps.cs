@@ -39,6 +39,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// </summary>
     const float ScopedLane = 32, ScopedMiddleWidens = 0.03f;
 
+    /// <summary>What a scope shows to each side, in degrees.</summary>
+    const float ScopeDegrees = 7;
+
     /// <summary>How far to each side of their view a friend's enemy is, in degrees, and how far away, in metres; and how often one looks for them, in seconds.</summary>
     const float BesideView = 25, FarthestEnemy = 30, SecondsBetweenLooks = 0.1f;
 
@@ -84,6 +87,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
 
     /// <summary>A friend stands between the muzzle and the target: nobody fires into a back.</summary>
     public bool IsBlocked { get; private set; }
+
+    /// <summary>A friend stands in what the own gun's scope would show: one looks past them first.</summary>
+    public bool IsScopeFull { get; private set; }
 
     /// <summary>Those who are near enough to matter.</summary>
     public ReadOnlySpan<Friend> Friends => CollectionsMarshal.AsSpan(friends);
@@ -188,9 +194,11 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         }
 
         friends.Clear();
+        bool hasScope = own.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope }, isFull = false;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
             Vector3 way = other.Transform.Position - own.Transform.Position;
+            isFull |= hasScope && looks && other.Team == own.Team && other.Health > 0 && IsInScope(own, way);
             bool isScoped = other.Weaponry.CurrentWeapon is GunController { IsScoped: true };
             if (other.Team != own.Team || other.Health < 1 || MathF.Abs(way.Y) > Floor || BotLegs.Flat(way).Length() > (isScoped ? ScopedLane : LaneLength) + step)
                 continue;
@@ -202,6 +210,17 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
                 view = Vector3.Normalize(lane);
             friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, fights || isScoped || HasFired(other, SecondsOfFight), isScoped));
         }
+
+        IsScopeFull = looks ? isFull : IsScopeFull;
+    }
+
+    /// <param name="way">To a friend.</param>
+    static bool IsInScope(PlayerController own, Vector3 way)
+    {
+        Vector3 view = own.Aim.AimPivot.Forward;
+        float ahead = Vector3.Dot(way, view);
+        return ahead > 0 && ahead < ScopedLane && BotLegs.Flat(way - (view * ahead)).Length() < HalfBody + (MathF.Tan(float.DegreesToRadians(ScopeDegrees)) * ahead)
+            && LevelWays.IsInSight(own.Transform.Position, own.Transform.Position + way);
     }
 
     /// <summary>Whom a friend has before them, nearest to where they look.</summary>

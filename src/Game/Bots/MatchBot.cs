@@ -100,6 +100,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         fleeingFor = task.MustFight ? 0 : fleeingFor - seconds;
         FollowReload(own, seconds);
         steps.LookAround(own, seconds);
+        hands.KeepsScopeDown = steps.IsScopeFull;
         if (!hasBought && game.BuyingAllowed)
         {
             hasBought = true;
