@@ -557,7 +557,7 @@ def backdrop(level):
             shown = mix(shown, colour, strength * math.exp(-away * away))
         return shown
     painted_sky(level, sky, columns=36)
-    stars(level, numbers, 105, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
+    stars(level, numbers, 88, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
     planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#4f86cf', '#8fbdec', '#f2fbff', '#5f97dc', '#b9dcf6', '#3f72bd')],
            hex_colour('#ffe7b4'), sky)
