@@ -229,120 +229,7 @@ public sealed class SettingsScreenTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Buttons_go_back_with_a_reset_and_the_joystick_stays_at_the_left()
-    {
-        ui.Click(LocalizedTerms.ControlSettings.Title);
-        ui.Click(LocalizedTerms.ControlSettings.Layout);
-        ControlsCustomizationController editor = ControlsCustomizationController.Instance!;
-        ui.Until(() => editor.IsOpen);
-        ui.Step(2);
-        Vector2 before = Place();
-        Drag(before, new Vector2(700, 400));
-        Assert.True(Vector2.Distance(before, Place()) > 20);
-        editor.Apply();
-        ui.Until(() => !editor.HasUnappliedChanges);
-        ui.Click(editor.Owner.FindBelow("Reset")!);
-        ui.Step(2);
-        Assert.True(editor.HasUnappliedChanges && Vector2.Distance(before, Place()) < 2);
-
-        // The other thumb looks around at the right.
-        Rectangle joystick = ui.World.FindComponents<ControlsCustomization>().Single(static element => element.Kind == CustomizableElementKind.Joystick).Rectangle;
-        Drag(PlaceOf(joystick), new Vector2(1000, 300));
-        Assert.InRange(PlaceOf(joystick).X, 600, 640);
-
-        screen.Close();
-        Assert.False(editor.IsOpen);
-
-        Vector2 Place() => PlaceOf(ui.World.FindComponents<ControlsCustomization>().Single(static element => element.Owner.Name == "Shoot").Rectangle);
-    }
-
-    [Fact]
-    public void The_room_for_the_joystick_ends_where_its_line_was_dragged_and_applied()
-    {
-        ui.Click(LocalizedTerms.ControlSettings.Title);
-        ui.Click(LocalizedTerms.ControlSettings.Layout);
-        ControlsCustomizationController editor = ControlsCustomizationController.Instance!;
-        ui.Until(() => editor.IsOpen);
-        ui.Step(2);
-        ButtonEx apply = editor.Owner.FindBelow("Apply")!.Require<ButtonEx>();
-        Assert.False(apply.Interactable);
-        Drag(PlaceOf(editor.Owner.FindBelow("Handle")!.Require<Rectangle>()), new Vector2(640, 288));
-        Assert.True(apply.Interactable);
-        ui.Click(apply.Owner);
-        ui.Until(() => !editor.HasUnappliedChanges);
-        Assert.Equal(0.4f, ControlsSettingsStore.Instance.Current.HudLayout!.JoystickZoneHeight, 0.01f);
-    }
-
-    [Theory]
-    [InlineData(1280, 720)]
-    [InlineData(1024, 768)]   // arranged on a wider screen
-    public void Buttons_are_in_the_match_as_the_player_has_arranged_them(int width, int height)
-    {
-        ControlsSettingsStore.Instance.Current.DoubleTapJump = false;   // or there is no button for it
-        ui.Click(LocalizedTerms.ControlSettings.Title);
-        ui.Click(LocalizedTerms.ControlSettings.Layout);
-        ControlsCustomizationController editor = ControlsCustomizationController.Instance!;
-        ui.Until(() => editor.IsOpen);
-        ui.Step(2);
-        ControlsCustomization[] elements = [.. ui.World.FindComponents<ControlsCustomization>()];
-        Assert.Equal(["Action", "Aim", "Crouch", "Drop", "Jump", "Shoot"], elements.Where(static e => e.Kind == CustomizableElementKind.InteractableButton).Select(static e => e.Owner.Name).Order());
-        Assert.Equal(8, elements.Length);
-        for (int i = 0; i < elements.Length; i++)
-        {
-            ControlsCustomization element = elements[i];
-            Vector2 place = PlaceOf(element.Rectangle);
-            var (size, opacity) = (element.Width, element.Opacity);
-            Drag(place, element.Kind switch
-            {
-                CustomizableElementKind.InteractableButton => new Vector2(1230 - (150 * (i % 6)), i % 2 == 0 ? 590 : 400),
-                CustomizableElementKind.Joystick => new Vector2(120, 400),
-                _ => new Vector2(500, 60),
-            });
-            Assert.True(editor.Owner.FindBelow("Size")?.Active == true, $"{element.Owner.Name} can't be chosen at {place}; it is at {PlaceOf(element.Rectangle)}.");
-            Slide("Size", 0.35f + (0.04f * i));
-            Slide("Opacity", (i < 3 ? 0.2f : 0.55f) + (0.05f * i));
-            Drag(new Vector2(330, 130), new Vector2(330, 130));   // lets go of it: its sliders would be in the way
-            Assert.True(Vector2.Distance(place, PlaceOf(element.Rectangle)) > 20 && element.Width != size && element.Opacity != opacity, $"{element.Owner.Name} did not follow the mouse: from {place}, {size}, {opacity} to {PlaceOf(element.Rectangle)}, {element.Width}, {element.Opacity}.");
-        }
-
-        var wanted = elements.ToDictionary(static e => e.Owner.Name, static e => (Place: PlaceOf(e.Rectangle), e.Width, e.Opacity));
-        editor.Apply();
-        ui.Until(() => !editor.HasUnappliedChanges);
-
-        ui.World.Drawing.Resize(width, height);
-        SceneObject match = new SceneObject("Match").With(new Canvas());
-        HUDView hud = HUDView.Add(match);
-        TouchController touch = TouchController.Add(match, hud);
-        hud.SetForFingers(true);
-        hud.ApplySettings(ControlsSettingsStore.Instance.Current);
-        touch.ApplyTouchSettings(ControlsSettingsStore.Instance.Current);
-        hud.Owner.Active = touch.Owner.Active = touch.JoystickRing.Owner.Active = true;
-        ui.Step(2);
-        foreach (Rectangle shown in touch.ShownButtons.Select(static button => button.Rectangle).Append(touch.JoystickRing).Append(hud.WeaponInfoView.Rectangle))
-        {
-            var (place, size, opacity) = wanted[shown.Owner.Name];
-            Vector2 half = shown.Size * shown.Scale / 2;
-            Vector2 found = PlaceOf(shown);
-            Assert.Equal(size, 2 * half.X, 0.5f);
-            Assert.Equal(opacity, shown.Owner.Get<CanvasGroup>()?.Alpha ?? (shown.Owner.GetBelow<Graphic>()!.Color.A / 255f), 0.01f);
-            if (width == 1280)
-                Assert.True(Vector2.Distance(place, found) < 2, $"{shown.Owner.Name} is at {found} instead of {place}.");
-            float scale = height / 720f;
-            Assert.True(found.X >= (half.X * scale) - 1 && found.X <= width - (half.X * scale) + 1 && found.Y >= (half.Y * scale) - 1 && found.Y <= height - (half.Y * scale) + 1, $"{shown.Owner.Name} is outside, at {found}.");
-        }
-
-        void Slide(string field, float part)
-        {
-            Rectangle slider = editor.Owner.FindBelow(field)!.GetBelow<Slider>(includeInactive: true)!.Owner.Require<Rectangle>();
-            Vector2 middle = PlaceOf(slider);
-            Drag(middle, middle + new Vector2((part - 0.5f) * slider.Width, 0));
-        }
-    }
-
     static PercentSlider Volume => AudioSettingsController.Instance!.Owner.GetBelow<PercentSlider>()!;
-
-    static Vector2 PlaceOf(Rectangle element) => element.ToScreen(element.Area.Center);
 
     void Change()
     {
@@ -357,22 +244,6 @@ public sealed class SettingsScreenTests : IDisposable
         ui.Run(0.3f);
         ui.Click(answer);
         ui.Run(0.3f);
-    }
-
-    void Drag(Vector2 from, Vector2 to)
-    {
-        ui.Input.MousePosition = from;
-        ui.Step();
-        ui.Input.Press();
-        ui.Step();
-        for (int i = 1; i <= 10; i++)
-        {
-            ui.Input.MousePosition = Vector2.Lerp(from, to, i / 10f);
-            ui.Step();
-        }
-
-        ui.Input.Release();
-        ui.Step();
     }
 
     sealed class FragileStorage : SettingsStorage

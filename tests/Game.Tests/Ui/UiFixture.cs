@@ -56,14 +56,29 @@ sealed class UiFixture : IDisposable
     }
 
     /// <summary>Clicks the middle of an object, whatever lies above it there.</summary>
-    public void Click(SceneObject target)
-    {
-        Rectangle place = target.Require<Rectangle>();
-        Click(place.ToScreen(place.Area.Center));
-    }
+    public void Click(SceneObject target) => Click(PlaceOf(target.Require<Rectangle>()));
 
     /// <summary>Clicks the visible button with this caption.</summary>
     public void Click(string caption) => Click(ButtonNamed(caption).Owner);
+
+    public void Drag(Vector2 from, Vector2 to)
+    {
+        Input.MousePosition = from;
+        Step();
+        Input.Press();
+        Step();
+        for (int i = 1; i <= 10; i++)
+        {
+            Input.MousePosition = Vector2.Lerp(from, to, i / 10f);
+            Step();
+        }
+
+        Input.Release();
+        Step();
+    }
+
+    /// <summary>The middle of an element, in pixels of the window.</summary>
+    public static Vector2 PlaceOf(Rectangle element) => element.ToScreen(element.Area.Center);
 
     public Button ButtonNamed(string caption) =>
         World.FindComponents<Button>().FindLast(b => b.Owner.GetBelow<Text>()?.Value == caption)

@@ -10,12 +10,20 @@ namespace Quorvane.Zandrove.Player;
 public sealed class PlayerMainCamera : Component
 {
     CameraAnimationController moves = null!;
+    VideoSettingsStore settings = null!;
 
     public PlayerController? Player { get; private set; }
 
     public Camera Camera => this.GetRequiredComponent<Camera>();
 
-    public override void OnCreated() => moves = Owner.GetOrAdd<CameraAnimationController>();
+    public override void OnCreated()
+    {
+        moves = Owner.GetOrAdd<CameraAnimationController>();
+        settings = VideoSettingsStore.Instance;
+        settings.Applied += Grade;   // also from the pause of a match
+    }
+
+    public override void OnDestroyed() => settings.Applied -= Grade;
 
     /// <summary>Leaves the player whose eyes it was before.</summary>
     public void Attach(PlayerController player, Transform holder)
@@ -26,7 +34,7 @@ public sealed class PlayerMainCamera : Component
         Owner.SetParent(holder.Owner, PoseChange.ResetLocal);
         Owner.GetOrAdd<CameraScopeZoomer>().SetPlayer(player);
         player.HitController.HitReceived += PlayHitReaction;
-        Camera.Grading = VideoSettingsStore.Instance.Get().PostEffects ? Camera.Grading ?? new ColorGrading() : null;
+        Grade();
     }
 
     /// <summary>Stays where it is now.</summary>
@@ -52,6 +60,8 @@ public sealed class PlayerMainCamera : Component
         >= -135 and <= -45 => HitSide.Left,
         _ => HitSide.Back,
     };
+
+    void Grade() => Camera.Grading = settings.Get().PostEffects ? Camera.Grading ?? new ColorGrading() : null;
 
     void PlayHitReaction(HitData hit) => moves.PlayHit(FindSide(hit.Direction, Player!.Transform.Forward));
 }
