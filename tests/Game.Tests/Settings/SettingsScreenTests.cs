@@ -1,7 +1,11 @@
 using System.Numerics;
 using System.Reflection;
 using System.Text.Json;
+using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Engine;
+using Quorvane.Engine.Tests;
+using Quorvane.RelayServer;
+using Quorvane.RelayServer.Simulation;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Matchmaking;
@@ -173,6 +177,7 @@ public sealed class SettingsScreenTests : IDisposable
     public void A_sight_is_seen_in_the_fight_beside_it_as_soon_as_it_is_chosen()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);
+        (SightStyle, Color) usual = Preview();
         foreach (string setting in (string[])["Sight", "SightColor"])
         {
             (SightStyle, Color) before = Preview();
@@ -180,11 +185,40 @@ public sealed class SettingsScreenTests : IDisposable
             Assert.NotEqual(before, Preview());
         }
 
+        (SightStyle, Color) chosen = Preview();
+        ui.Click(LocalizedTerms.Settings.Reset);
+        Assert.Equal(usual, Preview());
+        LeaveFor(LocalizedTerms.AudioSettings.Title, LocalizedTerms.Settings.Discard);
+        ControlsSettingsStore.Instance.Current.SightStyle = chosen.Item1;
+        ControlsSettingsStore.Instance.Current.SightColor = "#123456";   // of an older version
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        Assert.Equal((chosen.Item1, Color.Hex(0x123456)), Preview());
+
+        ui.World.Drawing.Resize(960, 720);
+        ui.Step(2);
+        Assert.False(screen.Owner.FindBelow("Preview")!.Active);   // the rows need the room
+
         (SightStyle, Color) Preview()
         {
             CrosshairImage sight = screen.Owner.FindBelow("Preview")!.GetBelow<CrosshairImage>()!;
+            CrosshairImage small = screen.Owner.FindBelow("Sight")!.GetBelow<CrosshairImage>()!;
+            Assert.Equal((small.Style, small.Color), (sight.Style, sight.Color));
             return (sight.Style, sight.Color);
         }
+    }
+
+    [Theory]
+    [InlineData(PlatformKind.Desktop, false)]
+    [InlineData(PlatformKind.Android, true)]
+    public void Only_a_phone_offers_how_finely_it_draws(PlatformKind platform, bool isOffered)
+    {
+        using var device = new UiFixture(platform: platform);
+        SettingsController settings = SettingsController.Add(device.Root);
+        settings.Init();
+        settings.Open();
+        device.Click(LocalizedTerms.VideoSettings.Title);
+        Assert.Equal(isOffered, device.Shows(LocalizedTerms.VideoSettings.Resolution));
+        Assert.True(device.Shows(LocalizedTerms.VideoSettings.Textures));
     }
 
     [Fact]
@@ -196,11 +230,22 @@ public sealed class SettingsScreenTests : IDisposable
     }
 
     [Fact]
-    public void Who_never_chose_a_region_reads_where_they_play()
+    public void Who_never_chose_a_region_reads_where_they_play_and_how_good_the_line_is()
     {
-        RegionCatalog.Regions = [RegionCatalog.Regions[0]];
-        GameSettingsController.Instance!.Open();
-        Assert.True(ui.Shows(RegionCatalog.GetDisplayName(RegionCatalog.Regions[0])));
+        using var relay = new UdpRelay(new RelayServerOptions { Port = 0, LoopbackOnly = true }, NullLogger.Instance);
+        RegionCatalog.Regions = [new Region { Code = "eu", Address = "127.0.0.1", Port = relay.Port }];
+        ui.Click(LocalizedTerms.VideoSettings.Title);
+        ui.Click(LocalizedTerms.GameSettings.Title);
+        Assert.True(ui.Shows(LocalizedTerms.Regions.Europe));
+        SceneObject field = screen.Owner.GetBelow<RegionSelectField>()!.Owner;
+        Text delay = field.FindBelow("Delay")!.Require<Text>();
+        Assert.True(Patience.Until(() =>
+        {
+            ui.Step();
+            Thread.Sleep(10);   // the answer needs real time
+            return delay.Value.Length > 0;
+        }));
+        Assert.NotEqual(Colors.Chosen, field.GetBelow<SignalView>()!.Bars[0].Color);
     }
 
     [Fact]

@@ -37,6 +37,26 @@ public class SettingsStoreTests
         Assert.Equal([0.25f], heard);
     }
 
+    [Fact]
+    public void What_was_saved_is_there_when_the_game_was_closed_meanwhile()
+    {
+        string folder = Directory.CreateTempSubdirectory("settings").FullName;
+        using (var test = new TestWorld(new WorldOptions { DataFolder = folder }))
+        {
+            AudioSettingsStore.Init(new PrefsJsonStore());
+            Routine saving = new SceneObject("runner").Add(new Runner()).StartRoutine(AudioSettingsStore.Instance.Save(new AudioSettings { Volume = 0.25f }));
+            Assert.True(Patience.Until(() =>
+            {
+                test.Step();
+                return saving.IsDone;
+            }));
+        }
+
+        using (new TestWorld(new WorldOptions { DataFolder = folder }))
+            Assert.Equal(0.25f, AudioSettingsStore.Instance.Current.Volume);
+        Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>A full disk, for example. The screen says so, and nothing may look as if it were saved.</summary>
     [Fact]
     public void What_cannot_be_written_changes_nothing()
@@ -114,6 +134,8 @@ public class SettingsStoreTests
         VideoSettingsStore.Instance.SetResolutionQuality(QualityLevel.Medium);   // from the pause of a match
         Assert.Equal(scaleAfterChange, test.World.Drawing.Quality.ResolutionScale);
         VideoSettingsStore.Instance.RestoreNativeResolution();
+        Assert.Equal(1, test.World.Drawing.Quality.ResolutionScale);
+        VideoSettingsStore.Instance.SetResolutionQuality(QualityLevel.Low);   // from the menu
         Assert.Equal(1, test.World.Drawing.Quality.ResolutionScale);
     }
 

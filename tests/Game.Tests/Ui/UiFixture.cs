@@ -9,10 +9,11 @@ namespace Quorvane.Zandrove.Tests.Ui;
 /// <summary>One canvas in a window that the test sizes, and a player who clicks and types.</summary>
 sealed class UiFixture : IDisposable
 {
-    readonly TestWorld test = new();
+    readonly TestWorld test;
 
-    public UiFixture(int width = 1280, int height = 720)
+    public UiFixture(int width = 1280, int height = 720, PlatformKind platform = PlatformKind.Desktop)
     {
+        test = new TestWorld(new WorldOptions { Platform = platform });
         World.Drawing.Resize(width, height);
         World.Input.Source = Input;
         Root = new SceneObject("Canvas");

@@ -34,7 +34,6 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         SceneObject column = SettingsColumn.Add(tab.Owner, spacing: 5);
         AddSlider("Sensitivity", static () => LocalizedTerms.ControlSettings.Sensitivity, tab.sensitivity);
         AddSlider("ScopeSensitivity", static () => LocalizedTerms.ControlSettings.ScopeSensitivity, tab.scopeSensitivity);
-        AddSlider("Acceleration", static () => LocalizedTerms.ControlSettings.Acceleration, tab.acceleration);
 
         SceneObject sight = column.AddSetting("Sight", static () => LocalizedTerms.ControlSettings.Sight, height: low);
         var shown = new CrosshairImage { TakesPointer = false, Spread = 5 };
@@ -50,6 +49,7 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         (swatch.AnchorMin, swatch.AnchorMax, swatch.SizeDelta) = (new(0.5f), new(0.5f), new(96, 16));
 
         column.AddText("Touch", Rectangle.Sized(0, 26), static () => LocalizedTerms.ControlSettings.TouchScreen, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.BottomLeft);
+        AddSlider("Acceleration", static () => LocalizedTerms.ControlSettings.Acceleration, tab.acceleration);
         column.AddSetting("Jump", static () => LocalizedTerms.ControlSettings.Jump, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.jumpType);
         column.AddSetting("Joystick", static () => LocalizedTerms.ControlSettings.Joystick, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.joystickType);
         SceneObject last = column.AddElement("Buttons", Rectangle.Sized(0, low));
