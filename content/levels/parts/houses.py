@@ -337,7 +337,7 @@ def tiled_slope(level, matrix, length, deep, seen, colours):
         end = [point(x, -EAVES, 0), point(x + width, -EAVES, 0), point(x + 0.42 * width, -EAVES, 0.13)]
         level.add('Roofs', (end, [(0, 1, 2)]), shade(colour, 0.55), matrix)
     low = -EAVES * PITCH
-    level.block('Roofs', -EAVES + 0.05, length + EAVES - 0.05, -EAVES + 0.05, 0.02, low - 0.14, low - 0.005, 'wood2', matrix)
+    level.block('Roofs', -EAVES, length + EAVES, -EAVES, 0.02, low - 0.14, low - 0.002, 'wood2', matrix)          # up to the tiles' edge: one sees the sky through any gap
 
 
 def flat_roof(level, x0, x1, y0, y1, z, colour):
