@@ -100,18 +100,22 @@ def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5, deep=0
     for i in range(4):
         a, b, shown = x0 + i * width / 4, x0 + (i + 1) * width / 4, cloth if i % 2 == 0 else mix(cloth, level.colour('white'), 0.7)
         level.quad('Houses', (a, -out, top - drop), (b, -out, top - drop), (b, -0.02, top + 0.06), (a, -0.02, top + 0.06), shown, matrix)
-        level.quad('Houses', (b, -out, top - drop - 0.01), (a, -out, top - drop - 0.01), (a, -0.02, top + 0.05), (b, -0.02, top + 0.05), shade(shown, 0.8), matrix)
         level.quad('Houses', (a, -out, top - drop - 0.13), (b, -out, top - drop - 0.13), (b, -out, top - drop), (a, -out, top - drop), shade(shown, 0.95), matrix)
+    below = (x1, -out, top - drop - 0.01), (x0, -out, top - drop - 0.01), (x0, -0.02, top + 0.05), (x1, -0.02, top + 0.05)
+    level.quad('Houses', *below, shade(mix(cloth, level.colour('white'), 0.35), 0.8), matrix)
 
 
 def ware(level, matrix, x, z, half, tall, belly, deep, colour, is_below):
-    """The half of a jar that one sees: three sides, and its lid where one looks down on it."""
-    rings = [[(-1.0, 0.0), (-0.45, -1.0), (0.45, -1.0), (1.0, 0.0)], [(-belly, 0.0), (-0.45 * belly, -belly), (0.45 * belly, -belly), (belly, 0.0)]]
+    """The half of a jar that one sees: two sides, and its lid where one looks down on it. On the upper board its front is enough."""
+    if not is_below:
+        corners = [(x - half, -deep + 0.03, z), (x + half, -deep + 0.03, z), (x + belly * half, -deep + 0.03, z + tall), (x - belly * half, -deep + 0.03, z + tall)]
+        level.quad('Houses', *corners, colour, matrix)
+        return
+    rings = [[(-1.0, 0.0), (0.0, -1.0), (1.0, 0.0)], [(-belly, 0.0), (0.0, -belly), (belly, 0.0)]]
     low, high = [[Vector((x + u * half, -0.03 + v * min(half, deep - 0.05), z + up)) for u, v in ring] for ring, up in zip(rings, (0, tall))]
-    for i, tone in enumerate((0.88, 1.0, 0.80)):
+    for i, tone in enumerate((0.86, 1.0)):
         level.quad('Houses', low[i], low[i + 1], high[i + 1], high[i], shade(colour, tone), matrix)
-    if is_below:
-        level.quad('Houses', *high, shade(colour, 1.06), matrix)
+    level.add('Houses', (high, [(0, 1, 2)]), shade(colour, 1.06), matrix)
 
 
 def store_wall(level, matrix, x0, x1, quarter, numbers, rail=1.1, top=2.56):
