@@ -75,11 +75,7 @@ public sealed class SettingsController : TabController<SettingsController>
             answer(true);
     }
 
-    protected override void OnShow()
-    {
-        applyButton.Interactable = false;
-        tabs.Select(game);
-    }
+    protected override void OnShow() => tabs.Select(game);
 
     protected override void OnHide()
     {

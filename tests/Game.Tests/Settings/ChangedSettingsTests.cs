@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Settings.Audio;
 using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Settings.Game;
 using Quorvane.Zandrove.Settings.Video;
@@ -113,6 +114,40 @@ public sealed class ChangedSettingsTests : IDisposable
             ui.Until(() => !ApplyButton.Interactable);
             ui.Run(0.3f);
             Assert.True(isInForce(), $"{setting}: {option}");
+        }
+    }
+
+    [Fact]
+    public void A_row_changes_what_it_names()
+    {
+        ui.Click(LocalizedTerms.GameSettings.Title);
+        Expect(LocalizedTerms.GameSettings.SwitchWeapon, static () => GameSettingsStore.Instance.Current.SwitchWeaponOnPickup);
+        Expect(LocalizedTerms.GameSettings.FpsCounter, static () => GameSettingsStore.Instance.Current.ShowFpsCounter);
+        ui.Click(LocalizedTerms.VideoSettings.Title);
+        Expect(LocalizedTerms.VideoSettings.SharpTextures, static () => VideoSettingsStore.Instance.AnisotropicFiltering);
+        Expect(LocalizedTerms.VideoSettings.RichColors, static () => VideoSettingsStore.Instance.Get().PostEffects);
+        Expect(LocalizedTerms.VideoSettings.Ragdolls, static () => VideoSettingsStore.Instance.Ragdolls);
+        ui.Click(LocalizedTerms.ControlSettings.Title);
+        Expect(LocalizedTerms.ControlSettings.Sensitivity, static () => ControlsSettingsStore.Instance.Current.Sensitivity);
+        Expect(LocalizedTerms.ControlSettings.ScopeSensitivity, static () => ControlsSettingsStore.Instance.Current.ScopeSensitivity);
+        Expect(LocalizedTerms.ControlSettings.Acceleration, static () => ControlsSettingsStore.Instance.Current.Acceleration);
+        Expect(LocalizedTerms.ControlSettings.Sight, static () => ControlsSettingsStore.Instance.Current.SightStyle);
+        Expect(LocalizedTerms.ControlSettings.SightColor, static () => ControlsSettingsStore.Instance.Current.SightColor);
+        Expect(LocalizedTerms.ControlSettings.ShootButton, static () => ControlsSettingsStore.Instance.Current.ShootButtonEnabled);
+        ui.Click(LocalizedTerms.AudioSettings.Title);
+        Expect(LocalizedTerms.AudioSettings.Volume, static () => AudioSettingsStore.Instance.Current.Volume);
+        Expect(LocalizedTerms.AudioSettings.VoiceChat, static () => AudioSettingsStore.Instance.Current.VoiceChatEnabled);
+        Expect(LocalizedTerms.AudioSettings.VoiceVolume, static () => AudioSettingsStore.Instance.Current.VoiceVolume);
+
+        void Expect(string caption, Func<object> stored)
+        {
+            object before = stored();
+            SceneObject row = screen.Owner.GetAllBelow<Text>().Single(text => text.IsRunning && text.Value == caption).Owner.Parent!;
+            Change(FindFields().Single(field => field.Owner.Parent!.Parent == row));
+            ui.Click(ApplyButton.Owner);
+            ui.Until(() => !ApplyButton.Interactable);
+            ui.Run(0.3f);
+            Assert.False(before.Equals(stored()), caption);
         }
     }
 

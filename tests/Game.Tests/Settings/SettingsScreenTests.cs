@@ -218,7 +218,12 @@ public sealed class SettingsScreenTests : IDisposable
         settings.Open();
         device.Click(LocalizedTerms.VideoSettings.Title);
         Assert.Equal(isOffered, device.Shows(LocalizedTerms.VideoSettings.Resolution));
-        Assert.True(device.Shows(LocalizedTerms.VideoSettings.Textures));
+        string[] levels = [LocalizedTerms.Settings.VeryLow, LocalizedTerms.Settings.Low, LocalizedTerms.Settings.Medium, LocalizedTerms.Settings.High];
+        Assert.Equal(levels, Options("Textures"));
+        Assert.Equal(isOffered ? levels : [], Options("Resolution"));
+
+        IEnumerable<string> Options(string setting) =>
+            settings.Owner.FindBelow(setting)!.GetAllBelow<Button>().Where(static button => button.IsRunning).Select(static button => button.Owner.GetBelow<Text>()!.Value);
     }
 
     [Fact]

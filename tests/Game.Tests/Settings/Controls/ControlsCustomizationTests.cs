@@ -197,6 +197,7 @@ public sealed class ControlsCustomizationTests : IDisposable
         ui.Click(Part("Apply"));
         ui.Until(() => !editor.HasUnappliedChanges);
         ui.Run(0.3f);
+        Assert.False(Part("Frame").Active || Part("Size").Active);
         ui.Click(Part("Close"));
         ui.Until(() => !editor.IsOpen);   // nobody is asked
         Reopen();
