@@ -73,7 +73,7 @@ def street_at(x, y):
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), sun=(2.00, 1.65, 1.15), ambient_tint=(1.00, 1.22, 1.75), sky_strength=1.45,
                                                   backdrop_haze=0.0, sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, 11, PIECES,
-                  paint=('blue', 'teal', 'plum'), street=street_at, quoins='stone3', second_coat=lambda wall, x, y, *limits: second_coat(wall, level.colour('water'), *limits))
+                  paint=('blue', 'teal', 'plum'), street=street_at, quoins='stone3', second_coat=lambda wall, x, y, *limits: second_coat(wall, hex_colour('#55d2ea'), *limits))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
         level.layer(name, detail)

@@ -4,16 +4,15 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc
-from levels.parts.painters.strokes import COMMON, Piece, accents, deeper, faded, laid, limb, oval, rectangle, strip, swell
+from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, limb, oval, rectangle, strip, swell
 
 BRICK, BED, MORTAR = 0.25, 0.08, 0.011             # metres: a brick with its joint, along and up, and the joint
 
 
 def second_coat(wall, sea, left, right, low, high):
-    """In a painted frame, as harbour towns have instead of carved stone, with the sea in it."""
-    yield rectangle(left, right, low, high), mix(wall, (1.0, 1.0, 1.0), 0.5)
-    yield rectangle(left + 0.05, right - 0.05, low + 0.05, high - 0.05), deeper(wall, 0.8)
-    yield swell(left + 0.05, right - 0.05, low + 0.05, high - 0.05), mix(deeper(wall, 0.9), sea, 0.26)
+    """The sea goes along the whole street, behind windows and corners."""
+    behind = 0.62
+    yield swell(left - behind, right + behind, low - 0.06, high), shade(mix(wall, sea, 0.34), 0.96)
 
 
 def net(wall, town, numbers):

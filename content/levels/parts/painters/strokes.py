@@ -65,11 +65,6 @@ def faded(wall, colour, share=FADED):
     return mix(wall, colour, share)
 
 
-def deeper(colour, coats):
-    """The same paint, laid on more than once."""
-    return tuple(channel * (1 - coats * (1 - channel)) for channel in colour[:3])
-
-
 def swell(left, right, low, high):
     """The lower half of a field under a soft line, which goes on from one field to the next: dunes, or the sea."""
     steps = max(2, round((right - left) / 0.9))
