@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
@@ -18,6 +19,9 @@ sealed class RoundFigures
     /// <summary>Half as many as players see take little more than half the time, and rounds are decided by many.</summary>
     const int FrameRate = 30;
 
+    /// <summary>Metres from which a defender can begin at once.</summary>
+    const float AtBomb = 2;
+
     /// <summary>With the mode's own clocks, but for those that only let people wait.</summary>
     static readonly GameMode hurried = SimulatedMode.Find(GameModeNames.Defuse, isWhole: true).Mode.With(static (DefuseSettings rules) => rules with
     {
@@ -29,6 +33,9 @@ sealed class RoundFigures
     readonly List<double> lengths = [];
     readonly BotViews views = new();
     int plants;
+
+    /// <summary>Bombs to which a defender came while there was still time to defuse them.</summary>
+    int reachedPlants;
     int closeRounds;
 
     RoundFigures(string level) => this.level = level;
@@ -67,6 +74,7 @@ sealed class RoundFigures
         using var match = new SimulatedMatch(hurried, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level, FrameRate);
         byte last = GameStateId.NoState;
         double since = 0;
+        bool isReached = false;
         for (int frame = 0; !match.HasEnded; frame++)
         {
             if (match.Step() is { } fault)
@@ -76,13 +84,16 @@ sealed class RoundFigures
             if (frame % BotViews.FramesBetweenLooks == 0)
                 LookAt(match);
             using World.Scope scope = match.WorldOf(0).Enter();
-            if (GameController.Instance is not { } game || game.CurrentStateId == last)
+            if (GameController.Instance is not { } game)
+                continue;
+            isReached |= game.CurrentStateId == GameStateId.BombPlanted && IsBombReached(BombManager.Instance);
+            if (game.CurrentStateId == last)
                 continue;
             last = game.CurrentStateId;
             if (last == GameStateId.RoundRunning)
-                since = match.Seconds;
+                (since, isReached) = (match.Seconds, false);
             else if (last == GameStateId.RoundEnding)
-                Note(match.Seconds - since, ((DefuseSettings)hurried.Settings).RoundRunningTime);
+                Note(match.Seconds - since, ((DefuseSettings)hurried.Settings).RoundRunningTime, isReached);
         }
 
         return null;
@@ -100,7 +111,16 @@ sealed class RoundFigures
         }
     }
 
-    void Note(double length, double limit)
+    static bool IsBombReached(BombManager bomb)
+    {
+        if (bomb is not { IsPlanted: true, IsDone: false } || bomb.FuseLeft < bomb.LastChance)
+            return false;
+        return PlayerManager.Instance.RemotePlayers.Any(IsThere) || (PlayerManager.Instance.LocalPlayer is { } own && IsThere(own));
+
+        bool IsThere(PlayerController player) => player is { Team: Team.Ct, Health: > 0 } && Vector3.Distance(player.Transform.Position, bomb.BombPosition) < AtBomb;
+    }
+
+    void Note(double length, double limit, bool isReached)
     {
         RelayRoom room = RelayNetwork.Client.Room!;
         BombManager bomb = BombManager.Instance;
@@ -113,12 +133,13 @@ sealed class RoundFigures
             : RoundEnd.TimeOver;
         Team winner = room.GetRoundWinner().Team;
         int survivors = room.Players.PlayersOfTeam(winner).Count(static player => !player.IsDead());
-        Console.WriteLine($"{level}, round {room.GetRoundNumber()}: {winner} wins, {end}, after {length:0} s, {survivors} left");
+        Console.WriteLine($"{level}, round {room.GetRoundNumber()}: {winner} wins, {end}, after {length:0} s, {survivors} left{(!bomb.IsPlanted ? "" : isReached ? ", bomb reached in time" : ", bomb not reached in time")}");
         lock (ends)
         {
             ends[end] = ends.GetValueOrDefault(end) + 1;
             lengths.Add(Math.Min(length, limit + 60));
             plants += bomb.IsPlanted ? 1 : 0;
+            reachedPlants += isReached ? 1 : 0;
             closeRounds += survivors <= 2 ? 1 : 0;
         }
     }
@@ -128,8 +149,8 @@ sealed class RoundFigures
         lengths.Sort();
         int attackers = ends.GetValueOrDefault(RoundEnd.DefendersFell) + ends.GetValueOrDefault(RoundEnd.Exploded);
         string ways = string.Join(", ", Enum.GetValues<RoundEnd>().Select(end => $"{end} {Percent(ends.GetValueOrDefault(end))}"));
-        return $"{level}: {lengths.Count} rounds, attackers win {Percent(attackers)}; {ways}; planted {Percent(plants)}; two or fewer winners left {Percent(closeRounds)}; "
-            + $"a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s; "
+        return $"{level}: {lengths.Count} rounds, attackers win {Percent(attackers)}; {ways}; planted {Percent(plants)}, and {100.0 * reachedPlants / Math.Max(plants, 1):0} % of these bombs reached in time; "
+            + $"two or fewer winners left {Percent(closeRounds)}; a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s; "
             + views.Describe();
     }
 
