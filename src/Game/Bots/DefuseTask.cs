@@ -11,8 +11,8 @@ namespace Quorvane.Zandrove.Bots;
 
 /// <summary>
 /// Plays the bomb mode as its side has planned the round. Attackers take the bomb to a site, at once or after a wait, and guard it there.
-/// Defenders watch the ways to both sites, help where enemies show up, and go where it ticks: one defuses, the others cover them. Before
-/// the bomb goes off, everybody runs who can't stop it any more.
+/// Defenders watch the ways to both sites, help where enemies show up, and go where it ticks, however few they are: one defuses, the others
+/// cover them. Before the bomb goes off, everybody runs who can't stop it any more.
 /// </summary>
 sealed class DefuseTask : BotTask
 {
@@ -28,10 +28,7 @@ sealed class DefuseTask : BotTask
     /// <summary>When so much of a round is left, nobody waits any longer.</summary>
     const double SecondsToPlant = 30;
 
-    /// <summary>
-    /// A side that has lost too many may give up: attackers when they have little time left, defenders when the bomb ticks. So rounds end by the
-    /// clock and by explosions, too.
-    /// </summary>
+    /// <summary>Attackers who have lost too many may give up when they have little time left. So rounds end by the clock, too.</summary>
     const double SecondsToHide = 32;
     const int HopelessMinority = 2;
 
@@ -367,12 +364,11 @@ sealed class DefuseTask : BotTask
     Vector3 FindPlaceAtBomb(PlayerController own, BombManager bomb)
     {
         int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
-        bool isLate = game.CurrentStateId == GameStateId.RoundEnding || bomb.DetonationTime - Now < SecondsToFlee;
+        bool defuses = own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition)));
+        bool isLate = game.CurrentStateId == GameStateId.RoundEnding || bomb.DetonationTime - Now < (defuses ? SecondsToStop(own, bomb) : SecondsToFlee);
         if (!bomb.IsDone && !IsBeingStopped(bomb) && isLate)
             return places[1 - site];
-        if (own.Team == Team.Ct && !bomb.IsDone && !bomb.IsLocalSapper && plan.GivesUp && IsMinority(RelayNetwork.Client.Room!, Team.Ct))
-            return ways.CtStart;
-        if (own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition))))
+        if (defuses)
             return bomb.BombPosition;
         if (MustFight && Now - bomb.DefuseStartTime > SecondsToFindSapper)
             return bomb.BombPosition;
@@ -382,6 +378,10 @@ sealed class DefuseTask : BotTask
     /// <summary>Somebody defuses it, and began early enough.</summary>
     bool IsBeingStopped(BombManager bomb) =>
         bomb is { IsPlanted: true, IsDone: false, IsSapperAlive: true } && bomb.DefuseStartTime < bomb.DetonationTime - secondsToDefuse;
+
+    /// <summary>For the way there and for the work, if nobody holds them up.</summary>
+    double SecondsToStop(PlayerController own, BombManager bomb) =>
+        (ways.MetresTo(ways.Map.Nearest(bomb.BombPosition), own.Transform.Position) / own.Movement.Settings.BaseSpeed) + secondsToDefuse;
 
     /// <summary>Of the side's bots. Nobody relies on people.</summary>
     static bool IsNearest(PlayerController own, Vector3 place)

@@ -114,6 +114,21 @@ public sealed class LevelWays
     /// <summary>The next place on the way to a goal, for each place; −1 at the goal, and where no way leads there.</summary>
     public int[] StepsTo(int goal) => stepsTo.TryGetValue(goal, out int[]? steps) ? steps : stepsTo.GetOrAdd(goal, FindStepsTo(goal));
 
+    /// <summary>How long the way to a goal is.</summary>
+    public float MetresTo(int goal, Vector3 position)
+    {
+        int[] steps = StepsTo(goal);
+        float metres = 0;
+        int place = Map.Nearest(position);
+        for (int next = steps[place]; next >= 0; next = steps[place])
+        {
+            metres += Vector3.Distance(Map.Places[place], Map.Places[next]);
+            place = next;
+        }
+
+        return metres;
+    }
+
     /// <summary>
     /// Whether whoever comes from a side's start is seen from a spot while there is still time to aim, and sees more there than a hat behind a hedge: both
     /// emptied their magazines into leaves.

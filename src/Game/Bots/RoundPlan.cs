@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Bots;
 /// <param name="SecondsToWait">Attackers gather so long in the middle before they go there.</param>
 /// <param name="HasFlank">Some attackers come by another way than the shortest.</param>
 /// <param name="Saves">Nobody buys what isn't a rifle, so that all have one in the next round.</param>
-/// <param name="GivesUp">The last few keep their guns for the next round, when this one is hopeless.</param>
+/// <param name="GivesUp">The last few attackers keep their guns for the next round, when this one is hopeless.</param>
 sealed record RoundPlan(int Site, double SecondsToWait, bool HasFlank, bool Saves, bool GivesUp)
 {
     const float WaitingChance = 0.4f;
