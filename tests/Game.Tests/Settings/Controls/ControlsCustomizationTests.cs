@@ -203,6 +203,14 @@ public sealed class ControlsCustomizationTests : IDisposable
         Reopen();
         Assert.True(Vector2.Distance(arranged, Place()) < 1);
 
+        ui.Click(Part("Reset"));
+        ui.Click(Part("Close"));
+        ui.Run(0.3f);
+        ui.Click(LocalizedTerms.Settings.Discard);
+        ui.Until(() => !editor.IsOpen);
+        Reopen();
+        Assert.True(Vector2.Distance(arranged, Place()) < 1);
+
         ui.Click(Part("Close"));
         SettingsBootstrap.Init(new PrefsJsonStore());
         Reopen();
