@@ -10,7 +10,7 @@ public sealed class CameraAnimationController : Component
     const int HitVariants = 3;
 
     readonly Dictionary<string, CameraMove> moves = Assets.Load<Dictionary<string, CameraMove>>(CameraMove.Path);
-    readonly List<(CameraMove Move, float Age)> playing = [];
+    readonly List<(CameraMove Move, float Strength, float Age)> playing = [];
     Vector3 place;
     Quaternion look;
 
@@ -18,12 +18,13 @@ public sealed class CameraAnimationController : Component
     /// <param name="from">Where the shot came from, as the player looks.</param>
     public void PlayHit(HitSide from) => Play($"hit-{from.ToString().ToLowerInvariant()}-{World.Random.Range(0, HitVariants)}");
 
-    /// <summary>One of those in <see cref="CameraMove.Path"/>.</summary>
-    public void Play(string name)
+    /// <param name="name">One of those in <see cref="CameraMove.Path"/>.</param>
+    /// <param name="strength">What its angles and ways are multiplied by.</param>
+    public void Play(string name, float strength = 1)
     {
         if (playing.Count == 0)
             (place, look) = (Transform.LocalPosition, Transform.LocalRotation);
-        playing.Add((moves[name], 0));
+        playing.Add((moves[name], strength, 0));
     }
 
     /// <summary>Leaves the camera as it is now, for whoever takes it next.</summary>
@@ -36,17 +37,17 @@ public sealed class CameraAnimationController : Component
         Vector3 angles = default, offset = default;
         for (int i = playing.Count - 1; i >= 0; i--)
         {
-            var (move, age) = playing[i];
+            var (move, strength, age) = playing[i];
             age += seconds;
-            playing[i] = (move, age);
+            playing[i] = (move, strength, age);
             if (age >= move.Seconds)
             {
                 playing.RemoveAt(i);
                 continue;
             }
 
-            angles += move.Angles(age);
-            offset += move.Offset(age);
+            angles += move.Angles(age) * strength;
+            offset += move.Offset(age) * strength;
         }
 
         Transform.SetLocalPose(place + Vector3.Transform(offset, look), look * Rotations.FromAngles(angles));

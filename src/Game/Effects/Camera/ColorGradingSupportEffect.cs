@@ -10,11 +10,13 @@ public abstract class ColorGradingSupportEffect : Component
     protected static ScreenEffectParams Parameters => Assets.Load<ScreenEffectParams>(ScreenEffectParams.Path);
 
     /// <summary>Begins anew if it is being shown.</summary>
-    protected void Play(ScreenEffect effect)
+    /// <param name="effect">What happens to the picture.</param>
+    /// <param name="strength">From 0 to 1, of its colours and of its movement.</param>
+    protected void Play(ScreenEffect effect, float strength = 1)
     {
         Stop();
-        Owner.GetOrAdd<CameraAnimationController>().Play(effect.Movement);
-        running = StartRoutine(Fade(effect));
+        Owner.GetOrAdd<CameraAnimationController>().Play(effect.Movement, strength);
+        running = StartRoutine(Fade(effect, strength));
     }
 
     /// <summary>Leaves no colour behind.</summary>
@@ -32,14 +34,14 @@ public abstract class ColorGradingSupportEffect : Component
         grading.Blend = blend;
     }
 
-    IEnumerator<Wait> Fade(ScreenEffect effect)
+    IEnumerator<Wait> Fade(ScreenEffect effect, float strength)
     {
         var lookup = Assets.Load<Texture>(effect.Grading);
         try
         {
             for (float time = 0; time < effect.SecondsToFade; time += World.Clock.FrameTime)
             {
-                SetGrading(lookup, 1 - (time / effect.SecondsToFade));
+                SetGrading(lookup, strength * (1 - (time / effect.SecondsToFade)));
                 yield return Wait.Frame;
             }
         }

@@ -68,7 +68,7 @@ public sealed partial class DefuseController
     public void OnBombExploded(RelayPlayer? planter)
     {
         if (PlayerControls.Player.Exists())
-            WorldCamera.Owner.Require<BombExplosionEffect>().Play();
+            WorldCamera.Owner.Require<BombExplosionEffect>().Play(BombManager.Instance.BombPosition);
         if (planter is { IsLocal: true })
             LocalRoomPlayer.AddPlayerScore(Rules.BombExplodesPoints);
     }

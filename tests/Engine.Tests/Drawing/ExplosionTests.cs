@@ -1,0 +1,38 @@
+using System.Numerics;
+using Xunit;
+
+namespace Quorvane.Engine.Tests.Drawing;
+
+[Collection("Window")]
+public sealed class ExplosionTests
+{
+    /// <summary>Whoever stood behind a house saw nothing of the bomb that had just decided the round.</summary>
+    [Fact]
+    public void Fire_and_then_smoke_stand_above_every_roof()
+    {
+        const float highestRoof = 14, frame = 1f / 60;
+        using var window = new GameWindow("test", 64, 64, visible: false);
+        using var test = new TestWorld();
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        camera.Transform.SetPose(new Vector3(0, highestRoof + 2, -30), Quaternion.Identity);
+        test.World.Drawing.Particles.Play(
+            Quorvane.Engine.Assets.Load<ParticleEffect>("data/effects/bomb-explosion.json"), Vector3.Zero, Rotations.Look(Vector3.UnitY, Vector3.UnitZ));
+
+        (byte red, byte blue) = SeenAfter(0.5f);
+        Assert.True(red > 200 && blue < 120, $"The fire has {red} of red and {blue} of blue.");
+        for (int second = 0; second < 3; second++)
+        {
+            (red, _) = SeenAfter(1);
+            Assert.True(red < 150, $"The smoke has {red} of red.");
+        }
+
+        (byte Red, byte Blue) SeenAfter(float seconds)
+        {
+            for (float time = frame; time < seconds; time += frame)
+                test.World.Step(frame);
+            Picture picture = window.StepToPicture(test.World, frame);
+            int middle = ((picture.Height / 2 * picture.Width) + (picture.Width / 2)) * 4;
+            return (picture.Pixels[middle], picture.Pixels[middle + 2]);
+        }
+    }
+}
