@@ -54,6 +54,44 @@ public sealed class OutlineTests
         Assert.True(bare <= edge * 0.05f, $"{bare} of {edge} places at the edge have no line.");
     }
 
+    /// <summary>Players saw a bare wall, and nobody who had shot them through it.</summary>
+    [Fact]
+    public void Who_is_half_behind_a_wall_is_seen_whole_through_it_and_unchanged_beside_it()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        test.World.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        camera.Transform.SetPose(new Vector3(0, 1, -4), Quaternion.Identity);
+        SkinnedMeshRenderer body = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier").GetBelow<SkinnedMeshRenderer>()!;
+        body.Outline = new Outline(new Color(255, 0, 0), 2, IsThroughWalls: true);
+        Picture free = window.StepToPicture(test.World, 1 / 60f);
+        SceneObject wall = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("wall");
+        wall.Transform.SetPose(new Vector3(1.45f, -4, -1), Quaternion.Identity);
+        wall.Transform.LocalScale = new Vector3(8, 8, 0.1f);
+        Picture hidden = window.StepToPicture(test.World, 1 / 60f);
+        body.Owner.Active = false;
+        Picture bare = window.StepToPicture(test.World, 1 / 60f);
+
+        int covered = 0, beside = 0;
+        for (int y = 0; y < Height; y++)
+        {
+            for (int x = 0; x < Width; x++)
+            {
+                if (At(free, x, y) == Color.White)
+                    Assert.Equal(At(bare, x, y), At(hidden, x, y));
+                else if (At(bare, x, y) == Color.White)
+                    beside += At(hidden, x, y) == At(free, x, y) ? 1 : 0;
+                else if (At(hidden, x, y) is { R: > 80, G: 0, B: 0 })
+                    covered++;
+                else
+                    Assert.Fail($"The wall hides them at {x}, {y}: {At(hidden, x, y)}.");
+            }
+        }
+
+        Assert.True(covered > 200 && beside > 200, $"{covered} places of them are behind the wall, {beside} beside it.");
+    }
+
     /// <summary>Whoever stood behind covered it, and two enemies were one red clump. One who stands aside of both is drawn with either.</summary>
     [Theory]
     [InlineData(0, 1, 2)]

@@ -11,7 +11,7 @@ namespace Quorvane.Zandrove.Tests.Effects;
 public sealed class KillCameraTests
 {
     /// <summary>The own view has sunk and turned, in seconds.</summary>
-    const float Turned = 0.42f;
+    const float Turned = 0.3f;
 
     /// <summary>
     /// From one picture to the next the view turned by half a circle, and nobody knew any more where they were. Then it waited, and for half a second
@@ -400,6 +400,36 @@ public sealed class KillCameraTests
         }
 
         Assert.InRange(time, 0.1f, 1.05f);
+    }
+
+    /// <summary>Their chest filled the picture, with the head behind the scores.</summary>
+    [Theory]
+    [InlineData(8, 180, 0, 0)]
+    [InlineData(8, 180, 0, -5)]     // they run up to the camera
+    [InlineData(12, 90, 4, 0)]
+    [InlineData(6, 0, 0, 0)]        // they have turned their back
+    [InlineData(1.5f, 180, 0, 0)]   // they stand right before it
+    [InlineData(1.5f, 0, 0, 0)]
+    public void The_flight_ends_where_all_of_the_killer_is_seen_between_scores_and_card(float metres, float yaw, float aside, float ahead)
+    {
+        const float scores = 0.9f, card = 0.16f, hat = 1.95f;
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(0, 0, metres), Rotations.FromAngles(0, yaw));
+        (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
+        (float Distance, float Top, float Feet) end = default;
+        while (true)
+        {
+            killer.Position += new Vector3(aside, 0, ahead) / 60;
+            test.Step();
+            if (flight.IsDone)
+                break;
+            end = (Vector3.Distance(eyes.Transform.Position with { Y = 0 }, killer.Position), eyes.WorldToViewport(killer.Position + new Vector3(0, hat, 0)).Y, eyes.WorldToViewport(killer.Position).Y);
+        }
+
+        Assert.Null(flight.Failure);
+        Assert.True(end.Distance is > 2.4f and < 3.6f && end.Top < scores && end.Feet > card, $"The flight ended {end.Distance:0.0} m before them, who stood from {end.Feet:0.00} to {end.Top:0.00} of the picture.");
     }
 
     [Fact]

@@ -13,6 +13,9 @@ sealed partial class WorldRenderer
     /// <summary>Rows of a picture in whose pixels the width of lines is given.</summary>
     const float UsualRows = 720;
 
+    /// <summary>What a wall hides is so much darker than its line.</summary>
+    const float HiddenShade = 0.45f;
+
     readonly List<OutlineGroup> groups = [];
     readonly List<VisibleMesh> together = [];
 
@@ -91,10 +94,28 @@ sealed partial class WorldRenderer
                 program.Set("bones", item.Skinned.UpdatePalette());
             else
                 program.Set("toWorld", item.Renderer.Transform.Matrix);
-            program.Set("tint", new Vector4(line.Color.R, line.Color.G, line.Color.B, line.Color.A) / 255);
+            var tint = new Vector4(line.Color.R, line.Color.G, line.Color.B, line.Color.A) / 255;
+            GpuMesh shape = graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh);
+            program.Set("tint", tint);
             program.Set("width", line.Width * pixel);
-            graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
+            if (line.IsThroughWalls)
+                DrawThroughWalls(program, shape, tint);
+            else
+                shape.Draw();
         }
+    }
+
+    /// <summary>The whole line, and within it what is hidden; the rest of the thing is drawn over that.</summary>
+    void DrawThroughWalls(ShaderProgram program, GpuMesh shape, Vector4 tint)
+    {
+        Rlgl.DisableDepthTest();
+        shape.Draw();
+        Rlgl.EnableDepthTest();
+        program.Set("tint", (tint * HiddenShade) with { W = tint.W });
+        program.Set("width", 0f);
+        Functions.DrawWhatIsHidden(true);
+        shape.Draw();
+        Functions.DrawWhatIsHidden(false);
     }
 
     /// <summary>What has one line around all of it.</summary>

@@ -311,7 +311,7 @@ sealed partial class WorldRenderer : IDisposable
             if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || renderer.Material is { IsInvisible: true })
                 continue;
             Bounds bounds = renderer.Bounds;
-            if (!view.Frustum.Touches(bounds) || view.Hides(bounds))
+            if (!view.Frustum.Touches(bounds) || (renderer.Outline is not { IsThroughWalls: true } && view.Hides(bounds)))
                 continue;
 
             var skinned = renderer as SkinnedMeshRenderer;

@@ -10,14 +10,11 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Names the killer above their head while the camera shows a death. On a wall that hides them it would name whoever stands beside it.</summary>
+/// <summary>Names the killer above their head while the camera shows a death, also where only their outline is seen through a wall.</summary>
 public sealed class KillerMarkView : View
 {
     /// <summary>Above the bone of the killer's head, in metres: higher than any hat.</summary>
     const float Above = 0.6f;
-
-    /// <summary>Of a body, in metres: so far from its middle it may be hidden.</summary>
-    const float Half = 0.5f;
 
     /// <summary>With its middle so far out of the picture, a part of a body is still in it. In parts of its width.</summary>
     const float Cut = 0.04f;
@@ -62,15 +59,12 @@ public sealed class KillerMarkView : View
         bool isSeen = false;
         if (killer.Exists())
         {
-            Vector3 centre = killer.Transform.Position + new Vector3(0, killer.Height / 2, 0);
             Vector3 top = killer.Transform.Position + new Vector3(0, killer.Height + Above, 0);
-            isSeen = InPicture.TryFind(top, out Vector2 seen, out _) && seen.X is > -Cut and < 1 + Cut && seen.Y < Highest.Y && (IsInSight(centre) || IsInSight(centre + (Vector3.UnitY * Half)));
+            isSeen = InPicture.TryFind(top, out Vector2 seen, out _) && seen.X is > -Cut and < 1 + Cut && seen.Y < Highest.Y;
             if (isSeen)
                 place.StandAt(Vector2.Clamp(seen, Lowest, Highest));
         }
 
         group.Alpha = Math.Clamp(group.Alpha + ((isSeen ? seconds : -seconds) / SecondsToFade), 0, 1);
     }
-
-    bool IsInSight(Vector3 place) => CameraRoom.Sees(World, MainCamera.Instance.CachedTransform.Position, place, Half);
 }

@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Effects;
 /// </summary>
 public sealed partial class PlayerDieEffect
 {
-    /// <summary>Whoever can't be seen for so long, or has fallen, is looked for by the flight. Seconds.</summary>
+    /// <summary>Of whomever only the outline is seen for so long, or who has fallen, is looked for by the flight. Seconds.</summary>
     const float LongestUnseen = 0.15f;
 
     /// <summary>A killer who comes so near to the camera is about to run past it, and the flight begins. Metres.</summary>
@@ -50,7 +50,7 @@ public sealed partial class PlayerDieEffect
     {
         Vector3 face = killer.Position + (Vector3.UnitY * FaceHeight);
         Vector3? better = FindPlace(sink(0), sink(SecondsToSink), killer.Position);
-        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + (better == null ? SecondsToTurn : duration), unseen = 0;
+        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + duration, unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
         var camera = Owner.Require<Camera>();
         float wide = camera.FieldOfView;
@@ -64,7 +64,7 @@ public sealed partial class PlayerDieEffect
                 face = FollowFace(killer, face);
                 Vector3 place = Vector3.Lerp(sink(time), better ?? sink(0), turned);
                 Vector3 seen = face - place;
-                camera.FieldOfView = better == null ? wide : float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
+                camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = turned < 1 || (IsThere(killer) && IsWhole(place, face)) ? 0 : unseen + World.Clock.FrameTime;

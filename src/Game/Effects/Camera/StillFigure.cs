@@ -77,7 +77,7 @@ public sealed class StillFigure : Component
         OcclusionControl.Instance.AlwaysDrawn = null;
         gun.ForEach(static piece => piece.Enabled = true);
         body?.Enabled = true;
-        body?.Outline = line;
+        body?.Outline = line is { } seen ? seen with { IsThroughWalls = false } : null;   // nothing stands before them there
     }
 
     public override void OnDestroyed()

@@ -38,6 +38,8 @@ public static partial class LocalizedTerms
 
         public static string ShotRight => Of(nameof(Match));
 
+        public static string Earlier => Of(nameof(Match));
+
         public static string Avenged => Of(nameof(Match));
 
         public static string BackSoon => Of(nameof(Match));
