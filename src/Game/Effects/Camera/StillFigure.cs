@@ -41,6 +41,9 @@ public sealed class StillFigure : Component
         : lives && IsThere ? model.CharacterLodGroup.CurrentRenderer
         : RagdollManager.Instance.GetActive(modelId)?.LodGroup.CurrentRenderer;
 
+    /// <summary>What is seen in their hands until their picture. Null without a gun.</summary>
+    public Renderer? Gun => !isPictured && lives && IsThere ? model.Weaponry.CurrentWeapon?.LodGroup.BodyRenderer : null;
+
     /// <summary>Of the head, in metres above the feet. Some crouch.</summary>
     public float Height { get; private set; } = UsualHeight;
 
