@@ -271,6 +271,24 @@ public sealed class KeysInAMatchTests : IDisposable
     }
 
     [Fact]
+    public void The_keys_for_newcomers_make_room_for_a_fight_and_come_back_after_it()
+    {
+        BeUntouchable();
+        TutorialView.ShowToNewcomers(GameController.Instance!.GameView.Owner, GameController.Instance);
+        screen.Until(AreKeysSeen, 60);   // no enemy is in sight
+        screen.Until(() => Gun?.CurrentState == GunState.Ready, 10);
+        short rounds = Gun!.MagazineAmmo;
+        Input.Press(MouseButton.Left);
+        screen.Until(() => Gun?.MagazineAmmo < rounds, 10);
+        Input.Release(MouseButton.Left);
+        screen.Step(2);
+        Assert.False(AreKeysSeen());
+        screen.Until(AreKeysSeen, 60);
+
+        bool AreKeysSeen() => screen.IsSeen(LocalizedTerms.Tutorial.Hide) || screen.IsSeen(LocalizedTerms.Tutorial.Jump) || screen.IsSeen(LocalizedTerms.Tutorial.Reload);
+    }
+
+    [Fact]
     public void What_newcomers_have_tried_leaves_their_list_of_keys_and_the_list_goes_with_the_last()
     {
         screen.Until(static () => GameController.Instance?.LocalPlayer != null, 30);

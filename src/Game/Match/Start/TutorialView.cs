@@ -2,15 +2,17 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
 /// Tells newcomers the keys in one line below the fight, a few at a time. What they have used goes from it. When nothing is left, or the
-/// player closes it, it doesn't come back; otherwise it waits for the next match after a while, and comes no third time.
+/// player closes it, it doesn't come back; otherwise it waits for the next match after a while, and comes no third time. Whoever fights
+/// sees their gun there, and has no time to read.
 /// </summary>
-public sealed class TutorialView : View
+public sealed class TutorialView : View, HitListener
 {
     const int KeysAtOnce = 3;
     const float SecondsForKeys = 6;
@@ -19,6 +21,12 @@ public sealed class TutorialView : View
     /// <summary>Each key has its turn.</summary>
     const float MostSeconds = 24;
     const float SecondsToFade = 0.6f;
+
+    /// <summary>After the last shot, hit or sight of an enemy: so long the next ones may follow.</summary>
+    const float SecondsToCalm = 4;
+
+    /// <summary>A frame sees the shots of the last one, too.</summary>
+    const float ShotSeconds = 0.1f;
 
     /// <summary>In the player's preferences.</summary>
     const string WasClosed = "tutorial closed";
@@ -29,6 +37,8 @@ public sealed class TutorialView : View
     CanvasGroup look = null!;
     float secondsShown;
     float secondsOfKeys;
+    float secondsOfCalm = SecondsToCalm;
+    bool hadRoom;
 
     public required CloseButton CloseButton { get; init; }
 
@@ -81,7 +91,20 @@ public sealed class TutorialView : View
         CloseButton.Owner.Active = false;
         Owner.SiblingIndex = int.MaxValue;
         look = Owner.Add(new CanvasGroup());
+        HitManager.Instance.AddListener(this);
         StartRoutine(OfferClosing());
+    }
+
+    public override void OnDestroyed()
+    {
+        if (HitManager.IsCreated)
+            HitManager.Instance.RemoveListener(this);
+    }
+
+    public void OnHitEvent(HitEventArgs hit)
+    {
+        if (hit.Victim.IsLocal)
+            secondsOfCalm = 0;
     }
 
     /// <summary>Screens that open need the room, as the view through a telescope does, and the dead have other keys.</summary>
@@ -89,12 +112,18 @@ public sealed class TutorialView : View
     {
         bool hasRoom = GameController.Instance is { LocalPlayer: { } player, GameView: var views } && player.Weaponry.CurrentWeapon is not GunController { IsScoped: true }
             && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !views.GetView<RadarView>().ShowsMap && !WantsCursor.IsAnyShown;
-        bool wasSeen = look.Alpha > 0;   // the key that opens a screen counts too
-        look.Alpha = hasRoom ? 1 : 0;
-        if (!wasSeen)
+        secondsOfCalm = GameController.Instance?.LocalPlayer is { } fighter && Fights(fighter) ? 0 : secondsOfCalm + seconds;
+        bool listens = hadRoom;   // the key that opens a screen counts too, and so do those that are used in a fight
+        hadRoom = hasRoom;
+        look.Alpha = hasRoom && secondsOfCalm >= SecondsToCalm ? 1 : 0;
+        if (!listens)
             return;
-        secondsShown += seconds;
-        secondsOfKeys += seconds;
+        if (look.Alpha > 0)
+        {
+            secondsShown += seconds;
+            secondsOfKeys += seconds;
+        }
+
         for (int i = hints.Count - 1; i >= 0; i--)
         {
             if (!hints[i].Update(World.Input, seconds))
@@ -115,6 +144,19 @@ public sealed class TutorialView : View
         World.Device.Preferences[WasClosed] = "yes";
         World.Device.Preferences.CommitBeside().Forget();
         World.Destroy(Owner);
+    }
+
+    static bool Fights(PlayerController player)
+    {
+        if (player.Weaponry.CurrentWeapon is GunController gun && gun.Time - gun.LastShotTime < ShotSeconds)
+            return true;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other.Team != player.Team && other.Occlusion.IsSeen)
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>Until the next match. Who has seen it twice has read it.</summary>
