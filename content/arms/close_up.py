@@ -8,7 +8,7 @@ from dataclasses import replace
 from characters.handling import ACTIONS, HELD, bumped, recoil
 
 WELL_IN_SIGHT = (0.020, -0.060, 0.062, -23, -22, 12)        # upright and farther off: slim, with its magazine above the lower edge
-BELOW, SHOWN = (0.020, 0.030, -0.200, -4, -30, -6), (0.020, 0.000, 0.018, -7, -24, 8)
+BELOW, SHOWN = (0.020, 0.040, -0.200, -4, -30, -6), (0.020, 0.045, -0.014, -5, -18, 8)
 BOLT_IN_SIGHT = (0.010, 0.000, 0.004, -5, -12, 5)
 KNOB_IN_SIGHT = (0.018, -0.015, 0.036, -2, -14, 3)           # of a bolt that the right hand works
 LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
@@ -62,14 +62,13 @@ def bolt_action():
         (0, HELD), (0.17, tipped), (0.22, tipped), (0.33, up), (0.48, back), (0.53, back), (0.67, home), (0.79, bumped(tipped, -0.006)), (1, HELD)])
 
 
-def drawn(family, below, shown, slapped=True):
+def drawn(family, below, shown):
     """Others see a weapon come from the belt or the back. Its owner has just seen the last one go down, so this one comes up from below the picture: fast,
-    muzzle first, turned to show itself, and with weight. It is on its way when the last one is gone: with an enemy in view, nobody wants empty hands. The
-    left hand knocks the magazine home on the way, and everything is still when the gun may fire."""
+    muzzle first, turned to show itself, and with weight. It is on its way when the last one is gone: with an enemy in view, nobody wants empty hands. Both
+    hands that hold it come up with it: while the left one was busy below, the gun floated there. Everything is still when the gun may fire."""
     known = ACTIONS[family]['take']
     sets_out, is_up = ((LAST_ONE_SEEN + by) / known.seconds for by in (-0.060, 0.080))
-    left = [(0, 'below magazine'), (0.46, 'below magazine'), (0.56, 'magazine'), (0.64, 'magazine'), (0.94, 'support')] if slapped else [(0, 'support')]
-    return replace(known, left=left, weapon=[
+    return replace(known, left=[(0, 'support')], weapon=[
         (sets_out, below), (is_up, moved(shown, (0, 0, 0.012, -4, -4, 0))), (0.52, shown), (0.575, bumped(shown, 0.020)), (0.66, shown), (0.88, (0, 0.006, -0.008, 2, 3, 0)), (1, HELD)])
 
 
@@ -91,6 +90,6 @@ SEEN = {
     'rifle': long_gun('rifle'),
     'sniper_rifle': {'take': drawn('sniper_rifle', BELOW, SHOWN), 'reload': magazine_change('sniper_rifle', WELL_IN_SIGHT, KNOB_IN_SIGHT),
                      'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
-    'shotgun': {'take': drawn('shotgun', BELOW, SHOWN, slapped=False), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
+    'shotgun': {'take': drawn('shotgun', BELOW, SHOWN), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
     **{family: {'take': later(family)} for family in ('knife', 'bomb', 'defuse_kit')},
 }
