@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime;
 
 namespace Quorvane.Engine;
 
@@ -27,6 +28,12 @@ sealed class GarbageRounds
     long takenBefore;
     int countBefore;
 
+    /// <summary>
+    /// From now on, all of memory is looked through beside the game, also where much of it lies in pieces: for that, the runtime halted all threads for
+    /// 40 ms, once in five matches.
+    /// </summary>
+    public GarbageRounds() => GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+
     /// <summary>To be called in every frame, when the picture has been handed over: other processors still fill its last pixels then.</summary>
     public void Step()
     {
@@ -36,8 +43,9 @@ sealed class GarbageRounds
             (takenBefore, countBefore) = (taken, count);   // the runtime was first
         if (taken - takenBefore < BytesBetween || Stopwatch.GetElapsedTime(lastRound) < LeastBetween)
             return;
-        bool isWholeDue = IsWholeDue();
-        GC.Collect(isWholeDue ? GC.MaxGeneration : 1, GCCollectionMode.Forced, blocking: !isWholeDue);   // the whole on a thread of its own
+
+        // The young part takes some milliseconds all the same. But if the whole is being looked through just then, "blocking" would wait for its end.
+        GC.Collect(IsWholeDue() ? GC.MaxGeneration : 1, GCCollectionMode.Forced, blocking: false);
         lastRound = Stopwatch.GetTimestamp();
         (takenBefore, countBefore) = (taken, GC.CollectionCount(0));
     }

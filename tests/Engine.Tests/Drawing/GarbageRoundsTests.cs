@@ -55,4 +55,30 @@ public class GarbageRoundsTests
         GC.KeepAlive(loaded);
         Assert.Equal((before + 1, waitedFor), (GC.CollectionCount(GC.MaxGeneration), GC.GetGCMemoryInfo(GCKind.FullBlocking).Index));
     }
+
+    /// <summary>A match leaves holes in old memory. To close them, the runtime turned a round into the whole, and a frame took 40 ms and more.</summary>
+    [Fact]
+    public void Memory_that_lies_in_pieces_halts_nobody()
+    {
+        const int rounds = 400, dying = 4000;
+        _ = new GarbageRounds();   // says how the runtime may halt the game
+        var random = new WorldRandom(1);
+        object?[] kept = new object?[400_000];
+        for (int i = 0; i < kept.Length; i++)
+            kept[i] = new byte[random.Range(100, 900)];
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+        long before = GC.GetGCMemoryInfo(GCKind.FullBlocking).Index;
+        for (int round = 0; round < rounds; round++)
+        {
+            for (int i = 0; i < dying; i++)
+                kept[random.Range(0, kept.Length)] = i % 3 == 0 ? new byte[random.Range(100, 1900)] : null;
+            if (round % 20 == 0)
+                kept[0] = new byte[3_700_000];   // the picture of a death
+            GC.Collect(1, GCCollectionMode.Forced, blocking: false);
+            Thread.Sleep(4);
+        }
+
+        GC.KeepAlive(kept);
+        Assert.Equal(before, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
+    }
 }
