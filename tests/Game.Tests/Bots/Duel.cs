@@ -43,9 +43,8 @@ sealed class Duel : IDisposable
         {
             if (room.Copy(0, enemy) is not { Health: > 0 } seen)
                 return 0;
+            PlayerInput input = Aim(seen, holdsFire: false, wasHitEnough);
             Vector3 chest = seen.Transform.Position + ChestAbove;
-            var input = new PlayerInput();
-            hands.Fight(own, seen, chest, 0, holdsFire: false, wasHitEnough, Frame, ref input);
             var gun = (GunController)own.Weaponry.CurrentWeapon!;
             int before = gun.ShotCount;
             Vector3 way = chest - own.Aim.ShotOrigin, view = own.Aim.AimPivot.Forward;
@@ -55,5 +54,23 @@ sealed class Duel : IDisposable
             return 0;
         }));
         return misses;
+    }
+
+    /// <summary>Lets the bot aim and pull the trigger, but no bullet flies. The enemy stands still.</summary>
+    /// <param name="holdsFire">Asked in each frame.</param>
+    /// <param name="follow">Told in each frame whether the trigger was pulled.</param>
+    public void FightWithoutBullets(double seconds, Func<bool> holdsFire, Action<bool> follow) => room.Play(enemy, seconds, new PlayerInput(), () => room.In(0, () =>
+    {
+        PlayerInput input = Aim(room.Copy(0, enemy)!, holdsFire(), wasHitEnough: false);
+        own.ApplyInput(input with { Fire = false }, Frame);
+        follow(input.Fire);
+        return 0;
+    }));
+
+    PlayerInput Aim(PlayerController seen, bool holdsFire, bool wasHitEnough)
+    {
+        var input = new PlayerInput();
+        hands.Fight(own, seen, seen.Transform.Position + ChestAbove, 0, holdsFire, wasHitEnough, Frame, ref input);
+        return input;
     }
 }

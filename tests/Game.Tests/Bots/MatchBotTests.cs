@@ -64,28 +64,15 @@ public sealed class MatchBotTests
     {
         const float frame = 1 / 60f, longestBurst = 0.55f;
         const int framesOfRest = 60;
-        using var room = new PlayersInRoom(2);
-        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
-        room.Give(own, WeaponId.AKR);
-        room.RunUntil(() => room.Copy(0, enemy) != null);
-        room.Place(own, default, 0);
-        room.Place(enemy, new Vector3(0, 0, 12), 180);
-        room.Play(own, 1, new PlayerInput());
-        BotHands hands = room.In(0, () => new BotHands(BotSkills.Of(1), new WorldRandom(4)));
+        using var duel = new Duel(1, WeaponId.AKR, new Vector3(0, 0, 12), angle: 180);
         int sinceFirstShot = 0, inFire = 0;
         bool hasCeased = false;
-        room.Play(enemy, 5, new PlayerInput(), () => room.In(0, () =>
+        duel.FightWithoutBullets(5, holdsFire: () => sinceFirstShot is > 3 and <= framesOfRest, fires =>
         {
-            PlayerController other = room.Copy(0, enemy)!;
-            bool rests = sinceFirstShot is > 3 and <= framesOfRest;
-            var input = new PlayerInput();
-            hands.Fight(own, other, other.Transform.Position + new Vector3(0, 1.25f, 0), 0, holdsFire: rests, wasHitEnough: false, frame, ref input);
-            own.ApplyInput(input with { Fire = false }, frame);
-            sinceFirstShot += sinceFirstShot > 0 || input.Fire ? 1 : 0;
-            hasCeased |= sinceFirstShot > framesOfRest + 1 && !input.Fire;
-            inFire += input.Fire && !hasCeased ? 1 : 0;
-            return 0;
-        }));
+            sinceFirstShot += sinceFirstShot > 0 || fires ? 1 : 0;
+            hasCeased |= sinceFirstShot > framesOfRest + 1 && !fires;
+            inFire += fires && !hasCeased ? 1 : 0;
+        });
         Assert.True(hasCeased && inFire > 3, "It doesn't go on.");
         Assert.True(inFire * frame < longestBurst, $"It fires for {inFire * frame:0.00} s.");
     }
