@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Inventory;
@@ -6,6 +7,8 @@ using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
@@ -123,16 +126,6 @@ static class MatchPages
             touch.Owner.Add(new Thumbs { Controls = touch });
         }, menuDistance: 72, forFingers: true);
         Add("Arms race", ShowArmsRace);
-        Add("Best players", static stage =>
-        {
-            PersonalGameStatsView best = stage.View<PersonalGameStatsView>();
-            best.ShowsScores = best.MarksSideLeaders = true;
-            best.ScoreOf = static player => player.GetKills() / 3;
-            best.SetTimerPanelVisible(false);
-            best.CountsFrom = 1;
-            best.SetCaption(static () => LocalizedTerms.ArmsRace.Weapon);
-            best.Show();
-        });
         ResultPages.Register();
     }
 
@@ -199,9 +192,20 @@ static class MatchPages
         ShowScore(stage, hasMoney: false);
         stage.View<TeamGameStatsView>().Hide();
         ArmsRaceWeapon[] ladder = ((ArmsRaceSettings)GameModeResources.Load(GameModeNames.ArmsRace).Settings).Weapons;
-        ArmsRaceNextWeaponIndicator next = ArmsRaceNextWeaponIndicator.Add(stage.Hud.StillCanvas, ladder);
-        next.ShowProgress(0, level, kills: 1);
-        next.ShowLeader(InventedRoom.PlayerNamed("David"));
+        PersonalGameStatsView best = stage.View<PersonalGameStatsView>();
+        ArmsRaceNextWeaponIndicator.Add(best.Owner, ladder);
+        foreach (RelayPlayer player in RelayNetwork.Client.Room!.Players)
+        {
+            for (int won = 1; won <= (player.IsLocal ? level : player.GetKills() / 2); won++)
+                player.ApplyLevelUp(won, won);
+        }
+
+        RelayNetwork.Client.LocalPlayer.IncrementLevelKills();
+        best.ShowsScores = best.MarksSideLeaders = true;
+        best.ScoreOf = static player => player.GetLevel();
+        best.Ranking = new ArmsRacePlayerComparer();
+        best.CountsFrom = 1;
+        best.Show();
         ArmsRaceLevelUpIndicator.Add(stage.Hud.StillCanvas).ShowLevel(LocalizedTerms.ArmsRace.NewWeapon.With(WeaponResources.LoadParameters(ladder[level].Id).ShownName));
     }
 

@@ -18,7 +18,7 @@ static class RadarPage
         map.IsWhole = isWhole;
         var place = new Vector3(2, 0, -4);
         Color mates = Colors.Ct.Light;
-        map.Begin(place, 40, RadarMarks.Friend, mates);
+        map.Begin(place, 40);
         foreach (BombSiteEntry site in LevelFile.Read(levelName).BombSites)
             map.Name(new RadarMarker(site.Centre, site.Site == "A" ? RadarMarks.SiteA : RadarMarks.SiteB, Color.White));
         if (isWhole)

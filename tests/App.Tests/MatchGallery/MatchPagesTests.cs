@@ -74,7 +74,7 @@ public class MatchPagesTests
     [Fact]
     public void The_last_of_ten_players_finds_themselves_among_the_best_six()
     {
-        using TestScreen screen = Open("Best players");
+        using TestScreen screen = Open("Arms race");
         PersonalGameStatsView best = screen.World.FindComponent<PersonalGameStatsView>()!;
         best.CountsFrom = 0;
         best.ScoreOf = static player => player.IsLocal ? 1 : 10 + player.ActorNumber;

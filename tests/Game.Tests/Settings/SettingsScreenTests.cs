@@ -194,9 +194,12 @@ public sealed class SettingsScreenTests : IDisposable
         ui.Click(LocalizedTerms.ControlSettings.Title);
         Assert.Equal((chosen.Item1, Color.Hex(0x123456)), Preview());
 
-        ui.World.Drawing.Resize(960, 720);
-        ui.Step(2);
-        Assert.False(screen.Owner.FindBelow("Preview")!.Active);   // the rows need the room
+        foreach (var (width, hasRoom) in ((int, bool)[])[(960, false), (1280, true)])   // the rows need it on a narrow window
+        {
+            ui.World.Drawing.Resize(width, 720);
+            ui.Step(2);
+            Assert.Equal(hasRoom, !screen.Owner.FindBelow("Preview")!.Require<CanvasGroup>().IsHidden);
+        }
 
         (SightStyle, Color) Preview()
         {

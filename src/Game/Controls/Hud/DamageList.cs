@@ -22,6 +22,7 @@ sealed class DamageList : Component
     static readonly TextStyle Caption = TextStyles.Small with { Weight = FontWeight.SemiBold };
 
     readonly Share[] shares = new Share[MostNamed + 1];
+    Text caption = null!;
     Text given = null!;
     SceneObject own = null!;
     Rectangle health = null!;
@@ -32,15 +33,16 @@ sealed class DamageList : Component
     public static DamageList Add(SceneObject parent, Rectangle place)
     {
         SceneObject root = parent.AddElement("Damage", place);
-        root.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Left), static () => LocalizedTerms.Match.DamageTaken, Caption, Colors.TextSoft);
+        Text caption = root.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Left), "", Caption);
+        caption.Overflow = TextOverflow.Dots;
         SceneObject bar = root.AddElement("Health", Rectangle.Along(Side.Bottom, BarHeight));
         SceneObject own = root.AddElement("By you", Rectangle.Along(Side.Right, OwnWidth));
         own.AddImage("Ground", Rectangle.Fill(), null, Colors.Card);
         own.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Space.Medium), static () => LocalizedTerms.Match.DamageGiven, Caption, Colors.TextSoft);
         Text given = own.AddText("Given", Rectangle.Along(Side.Top, 30, NumberTop, Space.Medium), "", Number, Colors.Accent);
-        var list = new DamageList { given = given, own = own, health = bar.Get<Rectangle>()! };
+        var list = new DamageList { caption = caption, given = given, own = own, health = bar.Get<Rectangle>()! };
         for (int i = 0; i < list.shares.Length; i++)
-            list.shares[i] = new Share(root, bar, Left + (i * ShareWidth), isKiller: i == 0);
+            list.shares[i] = new Share(root, bar, Left + (i * ShareWidth));
         return root.Add(list);
     }
 
@@ -50,19 +52,22 @@ sealed class DamageList : Component
     public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int givenTo, SideColors side)
     {
         float all = Math.Max(1, takenFrom.Sum(static share => share.Damage)), before = 0;
-        int used = Math.Min(takenFrom.Count, shares.Length);
+        int used = Math.Min(takenFrom.Count, shares.Length), most = takenFrom.Count > 1 && takenFrom[1].Damage > takenFrom[0].Damage ? 1 : 0;
+        caption.Value = most == 0 ? LocalizedTerms.Match.DamageTaken : LocalizedTerms.Match.MostDamage.With(takenFrom[most].Name);
+        caption.Color = most == 0 ? Colors.TextSoft : Colors.Text;
         for (int i = 0; i < shares.Length; i++)
         {
             var (name, damage) = i < used ? takenFrom[i] : default;
             if (i == MostNamed && takenFrom.Count > shares.Length)
                 (name, damage) = ($"+{takenFrom.Count - MostNamed}", takenFrom.Skip(MostNamed).Sum(static share => share.Damage));
-            shares[i].Show(i < used, name, damage, before / all, (before + damage) / all, side);
+            shares[i].Show(i < used, name, damage, before / all, (before + damage) / all, i == 0 ? side.Light : i == most ? Colors.Text : Colors.TextFaint);
             before += damage;
         }
 
         own.Active = givenTo > 0;
         given.Write(givenTo);
         health.OffsetMax = new(own.Active ? -OwnWidth : 0, BarHeight);
+        caption.Rectangle.OffsetMax = new(own.Active ? -OwnWidth : 0, -CaptionTop);
         Width = Math.Max(LeastWidth, Left + (used * ShareWidth)) + (own.Active ? OwnWidth : 0);
     }
 
@@ -71,11 +76,9 @@ sealed class DamageList : Component
         readonly Text number;
         readonly Text name;
         readonly Image part;
-        readonly bool isKiller;
 
-        public Share(SceneObject root, SceneObject bar, float x, bool isKiller)
+        public Share(SceneObject root, SceneObject bar, float x)
         {
-            this.isKiller = isKiller;
             number = root.AddText("Taken", Rectangle.At(Corner.TopLeft, x, NumberTop, ShareWidth - Space.Tight, 30), "", Number);
             name = root.AddText("Name", Rectangle.At(Corner.TopLeft, x, NameTop, ShareWidth - Space.Small, 20), "", Caption);
             name.Overflow = TextOverflow.Dots;
@@ -84,13 +87,13 @@ sealed class DamageList : Component
 
         /// <param name="from">Of the bar, from 0 to 1.</param>
         /// <param name="to">Of the bar.</param>
-        public void Show(bool isUsed, string? who, int damage, float from, float to, SideColors side)
+        public void Show(bool isUsed, string? who, int damage, float from, float to, Color color)
         {
             const float gap = 2;
             number.Owner.Active = name.Owner.Active = part.Owner.Active = isUsed;
             number.Write(damage);
             name.Value = who ?? "";
-            number.Color = part.Color = isKiller ? side.Light : Colors.TextCalm;
+            number.Color = part.Color = color;
             part.Rectangle.AnchorMin = new(from, 0);
             part.Rectangle.AnchorMax = new(to, 1);
             part.Rectangle.OffsetMax = new(to < 1 ? -gap : 0, 0);

@@ -22,8 +22,8 @@ public sealed class RadarMap : Component
 
     const float WholeSize = 584;
 
-    /// <summary>Of the player's own mark, in the window and on the whole map, and how much its rim adds.</summary>
-    const float OwnSize = 22, OwnSizeOnWhole = 34, OwnRim = 7;
+    /// <summary>Of the player's own mark, in the window and on the whole map.</summary>
+    const float OwnSize = 25, OwnSizeOnWhole = 36;
 
     /// <summary>Of all others. Larger ones lay in a heap as soon as four met.</summary>
     const float MarkSize = 18, MarkSizeOnWhole = 26;
@@ -59,7 +59,6 @@ public sealed class RadarMap : Component
     /// <summary>Lies in the middle of the picture that is shown.</summary>
     SceneObject marks = null!;
     BalloonView ownBalloon = null!;
-    BalloonView ownRim = null!;
     BalloonView ownView = null!;
     BalloonViewPool balloons = null!;
     LevelSchema level = null!;
@@ -108,13 +107,12 @@ public sealed class RadarMap : Component
         windowPicture.Rectangle.SizeDelta = new Vector2(2 * schema.CameraSize * Radius / Range);
         ownView = BalloonView.Add(marks, "Own view");
         balloons = new BalloonViewPool(BalloonView.Add(marks, "Mark"), mostMarks);
-        ownRim = BalloonView.Add(marks, "Own rim");
         ownBalloon = BalloonView.Add(marks, "Own");
     }
 
     /// <param name="place">Of the player whose map it is.</param>
     /// <param name="yaw">Where they look, in degrees.</param>
-    public void Begin(Vector3 place, float yaw, Sprite mark, Color color)
+    public void Begin(Vector3 place, float yaw)
     {
         if (whole.Active != IsWhole)
         {
@@ -127,13 +125,13 @@ public sealed class RadarMap : Component
         {
             projection = new RadarProjection(level.CameraPosition, 0, WholeSize / (2 * level.CameraSize), float.PositiveInfinity);
             projection.TryPlace(place, out Vector2 point);
-            SetOwn(mark, color, point, -yaw, OwnSizeOnWhole);
+            SetOwn(point, -yaw, OwnSizeOnWhole);
         }
         else
         {
             projection = new RadarProjection(place, yaw, Radius / Range, Radius);
             TurnPicture(place, yaw);
-            SetOwn(mark, color, default, 0, OwnSize);
+            SetOwn(default, 0, OwnSize);
         }
 
         placed.Clear();
@@ -269,13 +267,12 @@ public sealed class RadarMap : Component
         mark.Shown = mark.Point + shift;
     }
 
-    /// <summary>Among friends of the same colour, players find themselves by the yellow rim of their mark and by what they see.</summary>
-    void SetOwn(Sprite mark, Color color, Vector2 point, float turn, float size)
+    /// <summary>Yellow is the player's own, here as everywhere.</summary>
+    void SetOwn(Vector2 point, float turn, float size)
     {
         ownPoint = point;
         ownView.SetMark(cone, Colors.Accent, point, turn, size * ConeSize);
-        ownRim.SetMark(mark, Colors.Accent, point, turn, size + OwnRim);
-        ownBalloon.SetMark(mark, color, point, turn, size);
+        ownBalloon.SetMark(RadarMarks.Own, Colors.Accent, point, turn, size);
     }
 
     static RawImage AddPicture(SceneObject parent, Rectangle place) =>

@@ -10,6 +10,9 @@ public static class RadarMarks
 
     const string Box = "M5 3H19A2 2 0 0 1 21 5V19A2 2 0 0 1 19 21H5A2 2 0 0 1 3 19V5A2 2 0 0 1 5 3Z", Disc = "M12 2.4A9.6 9.6 0 1 1 12 21.6A9.6 9.6 0 1 1 12 2.4Z";
 
+    /// <summary>The player whose map it is, and where they look: as another drop among drops, they had to search for themselves.</summary>
+    public static Sprite Own { get; } = Solid("M12 2.6L20.4 21L12 16.6L3.6 21Z");
+
     public static Sprite Friend { get; } = Solid("M12 3L15.4 8.2A6.6 6.6 0 1 1 8.6 8.2Z");
 
     public static Sprite Enemy { get; } = Solid("M12 3.4L20.6 12L12 20.6L3.4 12Z");

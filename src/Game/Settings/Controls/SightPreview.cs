@@ -18,6 +18,7 @@ sealed class SightPreview : View
     const float PictureHeight = 720;
 
     Rectangle window = null!;
+    CanvasGroup group = null!;
 
     /// <summary>Null where it is not shown.</summary>
     public CrosshairImage Crosshair { get; private set; } = null!;
@@ -30,12 +31,9 @@ sealed class SightPreview : View
         root.AddElement("Fight", Rectangle.At(Corner.Center, 0, 0, PictureWidth, PictureHeight))
             .Add(new RawImage { Texture = Assets.Load<PictureSprite>(Picture).Texture, TakesPointer = false });
         CrosshairImage crosshair = root.AddElement("Crosshair", Rectangle.At(Corner.Center, 0, 0, 2, 2)).Add(new CrosshairImage { TakesPointer = false });
-        return root.Add(new SightPreview { window = parent.Get<Rectangle>()!, Crosshair = crosshair });
+        return root.Add(new SightPreview { window = parent.Get<Rectangle>()!, group = root.Add(new CanvasGroup()), Crosshair = crosshair });
     }
 
-    public override void Update(float seconds)
-    {
-        if (window.Size.X < LeastWidth)
-            Hide();
-    }
+    /// <summary>The window may become wider again.</summary>
+    public override void Update(float seconds) => group.IsHidden = window.Size.X < LeastWidth;
 }

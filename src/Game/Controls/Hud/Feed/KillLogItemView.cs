@@ -68,7 +68,9 @@ public sealed class KillLogItemView : PassingView
         plus.Owner.Active = assistName.Owner.Active = hasKiller && assistant != null;
         if (assistant != null)
             ShowName(assistName, assistant);
-        this.weapon.Sprite = weapon.Sprites.Icon;
+        bool isBomb = weapon.Id == WeaponId.Bomb;   // its picture is a parcel, but the scores have a sign for it that everybody knows
+        this.weapon.Sprite = isBomb ? Icons.Bomb : weapon.Sprites.Icon;
+        this.weapon.Color = isBomb ? Colors.Accent : Colors.Text;
         this.weapon.Rectangle.Parent!.Width = WidthOf(weapon);
         head.Owner.Active = headshot;
         wall.Owner.Active = penetrated;
@@ -84,7 +86,7 @@ public sealed class KillLogItemView : PassingView
     static float Settle(float part) => Motion.Move(((part * (SecondsLarge + SecondsToSettle)) - SecondsLarge) / SecondsToSettle);
 
     /// <summary>All pictures are as wide as the longest gun: short ones stood far from both names.</summary>
-    static float WidthOf(WeaponParameters weapon) => weapon is not GunParameters gun ? 61 : gun.GunType switch
+    static float WidthOf(WeaponParameters weapon) => weapon is not GunParameters gun ? weapon.Id == WeaponId.Bomb ? 28 : 61 : gun.GunType switch
     {
         GunType.Pistol => 28,
         GunType.Smg => 41,

@@ -8,19 +8,22 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The best six players at the top of the screen, and the time if the mode has one. The own player always has a place there.</summary>
+/// <summary>
+/// The best six players at the top of the screen, and the time if the mode has one. The own player always has a place there. Modes add to its dock what they
+/// tell of the own player: it is one line, the same for the living and the dead.
+/// </summary>
 public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 {
-    const int MostPlayers = 6;
+    public const float Height = 58;
+
+    /// <summary>Beside the radar there is room for fewer on a narrow screen, in canvas units.</summary>
+    const int MostPlayers = 6, MostOnNarrowScreen = 3;
+    const float NarrowScreen = 1150;
 
     readonly PersonalLeaderBoardPlayerView[] cards = new PersonalLeaderBoardPlayerView[MostPlayers];
     SceneObject timerPanel = null!;
-    SceneObject captionCard = null!;
-
-    /// <summary>As wide as the caption's card, so that the players stay in the middle.</summary>
-    SceneObject balance = null!;
-    Text caption = null!;
     Text time = null!;
+    int shownPlayers;
 
     /// <summary>Better players are greater.</summary>
     public IComparer<RelayPlayer>? Ranking { get; set; }
@@ -37,22 +40,18 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 
     public IReadOnlyList<string> PropertyKeys { get; set; } = [PlayerProperties.TeamKey, PlayerProperties.ScoreKey, PlayerPropertiesExtensions.DeadKey];
 
+    int Room => Rectangle.Parent!.Width < NarrowScreen ? MostOnNarrowScreen : MostPlayers;
+
     public static PersonalGameStatsView Add(SceneObject parent)
     {
-        SceneObject root = parent.AddElement("Best players", Rectangle.Along(Side.Top, 72));
-        root.Add(new HorizontalLayout { Spacing = Space.Tight, Alignment = Corner.Top });
-        const float captionWidth = 76;
-        var view = new PersonalGameStatsView { captionCard = root.AddElement("Caption", Rectangle.Sized(captionWidth, 0)) };
-        view.captionCard.AddImage("Card", Rectangle.Fill(new Edges(0, 0, 0, -Shapes.ControlRadius)), Shapes.Control, Colors.Dock);
-        view.caption = view.captionCard.AddText("Text", Rectangle.Along(Side.Bottom, 21, 3, Space.Tight), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Center);
+        SceneObject dock = parent.AddDock("Best players", Corner.Top, 0, Height);
+        var view = new PersonalGameStatsView();
         for (int i = 0; i < MostPlayers; i++)
-            view.cards[i] = PersonalLeaderBoardPlayerView.Add(root);
-        view.balance = root.AddElement("Balance", Rectangle.Sized(captionWidth, 0));
-        view.timerPanel = root.AddPlate("Time", Rectangle.At(Corner.Bottom, 0, -32, 0, 28), Colors.Dock, new Edges(10, 0), 0);
-        view.timerPanel.Get<Rectangle>()!.IgnoresLayout = true;
-        view.time = view.timerPanel.AddText("Text", Rectangle.Fitted(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold });
-        view.timerPanel.Active = view.captionCard.Active = view.balance.Active = root.Active = false;
-        return root.Add(view);
+            view.cards[i] = PersonalLeaderBoardPlayerView.Add(dock);
+        view.timerPanel = dock.AddDockField("Time", 84).Owner;
+        view.time = view.timerPanel.AddText("Text", Rectangle.Fill(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold }, null, Corner.Center);
+        view.timerPanel.Active = dock.Active = false;
+        return dock.Add(view);
     }
 
     public override void Show()
@@ -66,26 +65,28 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         RelayPlayer[] players = (RelayNetwork.Client.Room?.Players ?? []).SortByRank(Ranking);
         RelayPlayer? ct = MarksSideLeaders ? LeaderOf(Team.Ct) : null, tr = MarksSideLeaders ? LeaderOf(Team.Tr) : null;
         int own = Array.FindIndex(players, static player => player.IsLocal);
-        if (own >= MostPlayers)
-            players[MostPlayers - 1] = players[own];
+        shownPlayers = Room;
+        if (own >= shownPlayers)
+            players[shownPlayers - 1] = players[own];
         for (int i = 0; i < MostPlayers; i++)
         {
-            cards[i].SetVisible(i < players.Length);
-            if (i < players.Length)
+            bool isShown = i < Math.Min(shownPlayers, players.Length);
+            cards[i].SetVisible(isShown);
+            if (isShown)
                 cards[i].ShowPlayer(players[i], ShowsScores ? CountsFrom + ScoreOf(players[i]) : null, players[i] == ct || players[i] == tr);
         }
 
         RelayPlayer? LeaderOf(Team side) => Array.Find(players, player => player.GetTeam() == side && ScoreOf(player) > 0);
     }
 
-    public void OnPlayerPropertiesChanged(RelayPlayer player, PropertyTable changes) => Refresh();
-
-    /// <summary>What the scores count: it stands in their row.</summary>
-    public void SetCaption(Func<string> text)
+    /// <summary>The window may have become wider.</summary>
+    public override void Update(float seconds)
     {
-        caption.Follow(text);
-        captionCard.Active = balance.Active = true;
+        if (shownPlayers != Room)
+            Refresh();
     }
+
+    public void OnPlayerPropertiesChanged(RelayPlayer player, PropertyTable changes) => Refresh();
 
     public void SetTimeVisible(bool visible) => time.Owner.Active = visible;
 

@@ -14,8 +14,6 @@ public static partial class LocalizedTerms
 
         public static string Next => Of(nameof(ArmsRace));
 
-        public static string Leader => Of(nameof(ArmsRace));
-
         public static string Finish => Of(nameof(ArmsRace));
 
         public static string Weapons => Of(nameof(ArmsRace));

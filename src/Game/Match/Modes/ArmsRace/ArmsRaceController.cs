@@ -103,19 +103,16 @@ public sealed class ArmsRaceController : BrawlController
 
     protected override void WireViews()
     {
-        SceneObject hud = PlayerControls.Hud.StillCanvas;
-        ArmsRaceNextWeaponIndicator next = GameView.Register(ArmsRaceNextWeaponIndicator.Add(hud, Weapons));
-        GameView.Register(ArmsRaceLevelUpIndicator.Add(hud));
+        PersonalGameStatsView best = GameView.GetView<PersonalGameStatsView>();
+        GameView.Register(ArmsRaceNextWeaponIndicator.Add(best.Owner, Weapons));
+        GameView.Register(ArmsRaceLevelUpIndicator.Add(PlayerControls.Hud.StillCanvas));
         base.WireViews();
         GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
-        PersonalGameStatsView best = GameView.GetView<PersonalGameStatsView>();
         best.PropertyKeys = [.. best.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         best.ShowsScores = best.MarksSideLeaders = true;
         best.CountsFrom = 1;
         best.SetTimerPanelVisible(false);
-        best.SetCaption(static () => LocalizedTerms.ArmsRace.Weapon);
         best.Show();
-        next.VisibilityChanged += isFighting => best.SetVisible(!isFighting && !IsDecided);   // between two lives there is time to read how all others stand
         StatisticsView scoreboard = GameView.GetView<StatisticsView>();
         scoreboard.PropertyKeys = [.. scoreboard.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         scoreboard.SetScoresActive(false);   // sides have no points here
@@ -199,7 +196,6 @@ public sealed class ArmsRaceController : BrawlController
     /// <summary>The leaders stay who they are until somebody rises.</summary>
     void HandleLevelDown(RelayPlayer player)
     {
-        ShowLeader();
         if (player.IsLocal)
             GiveLevelWeapon();
     }
@@ -222,13 +218,8 @@ public sealed class ArmsRaceController : BrawlController
     {
         enemyLeader = FindLeader(LocalTeam == Team.Ct ? Team.Tr : Team.Ct);
         sideLeader = FindLeader(LocalTeam);
-        ShowLeader();
         MarkLeader();
     }
-
-    /// <summary>The better one of both sides' leaders.</summary>
-    void ShowLeader() => GameView.GetView<ArmsRaceNextWeaponIndicator>().ShowLeader(
-        enemyLeader == null || (sideLeader != null && PlayerRanking.Compare(sideLeader, enemyLeader) >= 0) ? sideLeader : enemyLeader);
 
     RelayPlayer? FindLeader(Team side) =>
         RelayNetwork.Client.Room!.Players.PlayersOfTeam(side).SortByRank(PlayerRanking).FirstOrDefault() is { } best && best.GetLevel() > 0 ? best : null;

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Weapons;
@@ -64,26 +65,30 @@ public sealed class ArmsRaceMatchTests : IDisposable
 
     /// <summary>A number that stayed promised a weapon that the leader had lost.</summary>
     [Fact]
-    public void Everybody_reads_who_leads_and_with_which_weapon()
+    public void Everybody_reads_who_leads_and_with_which_weapon_also_when_they_are_dead()
     {
-        string[] names = [.. players.Select(static player => player.In(static () => GameController.LocalRoomPlayer.ShortName()))];
-        AssertLeader("–", "–");
         players[1].In(Rise);
-        AssertLeader($"{names[1]} 2", "You 2");
+        AssertRanking("2, own 1", "own 2, 1");
+        players[0].In(static () =>
+        {
+            PlayerControls.Instance!.BindPlayer(null);
+            return true;
+        });
+        AssertRanking("2, own 1", "own 2, 1");
         players[1].In(static () =>
         {
             ArmsRaceRpcHelper.Instance.SendLevelDown();
             return true;
         });
-        AssertLeader($"{names[1]} 1", "You 1");
         players[0].In(Rise);
-        AssertLeader("You 2", $"{names[0]} 2");
+        AssertRanking("own 2, 1", "2, own 1");
 
-        void AssertLeader(params string[] read)
+        void AssertRanking(params string[] read)
         {
             worlds.Run(1);
-            Assert.Equal(read, players.Select(static player => player.In(static () => string.Join(' ', GameController.Instance!.GameView.GetView<ArmsRaceNextWeaponIndicator>().Owner
-                .FindBelow("Leader")!.GetAllBelow<Text>().Where(static text => text.Owner.Active && text.Owner.Name is "Name" or "Weapon").Select(static text => text.Value)))));
+            Assert.Equal(read, players.Select(static player => player.In(static () => string.Join(", ", GameController.Instance!.GameView.GetView<PersonalGameStatsView>().Owner
+                .GetAllBelow<PersonalLeaderBoardPlayerView>().Where(static card => card.Owner.ActiveInHierarchy)
+                .Select(static card => (card.Owner.Require<Image>().Color == Colors.Accent ? "own " : "") + card.Owner.FindBelow("Score")!.Require<Text>().Value)))));
         }
     }
 
