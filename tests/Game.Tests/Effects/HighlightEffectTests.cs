@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Player;
 using Xunit;
 
@@ -10,6 +11,33 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public class HighlightEffectTests
 {
+    /// <summary>A friend's back was all that players saw of a fight.</summary>
+    [Theory]
+    [InlineData(4, 0, true)]
+    [InlineData(4, 1.5f, false)]    // beside the line of fire
+    [InlineData(14, 0, false)]      // behind the enemy
+    public void An_enemy_is_seen_through_a_friend_who_covers_them(float metres, float aside, bool isThrough)
+    {
+        using var room = new PlayersInRoom(3);
+        room.Join(0, Team.Tr);
+        PlayerController enemy = room.Join(1, Team.Ct), friend = room.Join(2, Team.Tr);
+        room.RunUntil(() => room.Copy(0, enemy) != null && room.Copy(0, friend) != null);
+        room.Place(enemy, new Vector3(0, 0, 12), 180);
+        room.Place(friend, new Vector3(aside, 0, metres), 0);
+        room.Run(0.5);
+        Outline? line = room.In(0, () =>
+        {
+            RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
+            HighlightEffect highlight = new SceneObject("Eyes").With(new Camera()).Add(new HighlightEffect());
+            highlight.Transform.Position = new Vector3(0, 1.6f, 0);
+            OcclusionControl.Instance.SetCamera(highlight.Owner.Require<Camera>());
+            OcclusionControl.Instance.Decide();
+            highlight.LateUpdate(0);
+            return room.Copy(0, enemy)!.CharacterLodGroup.CurrentRenderer!.Outline;
+        });
+        Assert.Equal(isThrough, line!.Value.IsThroughWalls);
+    }
+
     /// <summary>Many white flashes on one enemy didn't tell whether they were near their end.</summary>
     [Fact]
     public void The_line_around_a_victim_is_wider_and_more_golden_the_less_they_have_left()
