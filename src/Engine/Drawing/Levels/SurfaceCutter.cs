@@ -11,6 +11,9 @@ sealed class SurfaceCutter
     /// <summary>Metres between the square's centre and the plane of a triangle that still belongs to the same face.</summary>
     const float Thickness = 0.008f;
 
+    /// <summary>Metres. What lies so little before a triangle is no coat on it.</summary>
+    const float SameFace = 0.0005f;
+
     /// <summary>What bullets hit may be simpler than what is seen, and lean by up to 60 degrees against it.</summary>
     const float LeastFacing = 0.5f;
 
@@ -65,7 +68,45 @@ sealed class SurfaceCutter
             }
         }
 
+        LeaveOutCoats(outwards);
         return found;
+    }
+
+    /// <summary>
+    /// Paint lies some millimetres before its wall. A mark on each of them was nearly black, so it is cut out of the wall alone, where it is whole,
+    /// and lies as high as the paint.
+    /// </summary>
+    void LeaveOutCoats(Vector3 outwards)
+    {
+        float highest = 0;
+        for (int i = found.Count - 3; i >= 0; i -= 3)
+        {
+            float height = HeightAboveOthers((found[i] + found[i + 1] + found[i + 2]) / 3);
+            if (height == 0)
+                continue;
+            highest = Math.Max(highest, height);
+            found.RemoveRange(i, 3);
+        }
+
+        for (int i = 0; i < found.Count && highest > 0; i++)
+            found[i] += outwards * highest;
+    }
+
+    /// <summary>Metres from a place down to the farthest triangle that lies right below it, or 0.</summary>
+    float HeightAboveOthers(Vector3 place)
+    {
+        float highest = 0;
+        for (int i = 0; i < found.Count; i += 3)
+        {
+            Vector3 a = found[i], b = found[i + 1], c = found[i + 2], normal = Vector3.Cross(b - a, c - a);
+            if (Vector3.Dot(Vector3.Cross(b - a, place - a), normal) < 0 || Vector3.Dot(Vector3.Cross(c - b, place - b), normal) < 0
+                || Vector3.Dot(Vector3.Cross(a - c, place - c), normal) < 0)
+                continue;
+            float height = Vector3.Dot(place - a, normal) / normal.Length();
+            highest = height > SameFace ? Math.Max(highest, height) : highest;
+        }
+
+        return highest;
     }
 
     /// <summary>Cuts off the part of a polygon that lies farther than a limit along a way.</summary>
