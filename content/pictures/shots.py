@@ -167,14 +167,15 @@ def streak(stops, tail):
     return shrunk(colours * solid[..., None] + painted(numpy.full_like(heat, 0.3), stops) * (1 - solid[..., None]), solid + glow * (1 - solid), height, width)
 
 
-def air():
-    """What a bullet leaves behind. It is seen best at the gun, and leads there: on the left is the end that thins away last."""
+def trail(stops):
+    """The line that others' bullets draw from the muzzle on. It gets clearer to the right, where the bullet flies; its point is the last of it."""
     width, height = STREAK
     rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
     along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
-    lit = risen(aside, 0.75, 0.3)                                               # its dark edge is seen before white walls
-    alpha = (0.10 + 0.16 * lit) * risen(1 - aside, 0, 0.8) * risen(1 - along, 0, 0.7)
-    return shrunk(numpy.repeat((0.45 + 0.55 * lit)[..., None], 3, 2), alpha, height, width)
+    reach = 0.9 * (1 - numpy.clip((along - 0.94) / 0.06, 0, 1) ** 2) + 1e-6
+    heat = numpy.clip(1 - aside / reach, 0, 1)
+    alpha = risen(heat, 0, 0.35) * numpy.clip(along / 0.85, 0, 1)
+    return shrunk(painted(0.1 + 0.85 * risen(heat, 0.3, 0.8) * risen(along, 0.2, 0.95), stops), alpha, height, width)
 
 
 def shrunk(colours, alpha, height, width):
@@ -189,7 +190,8 @@ def main():
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
         numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
-    write_png(asset_path('pictures', 'effects', 'streak.png'), numpy.concatenate([streak(OWN, 0.5), streak(ATTACKERS, 0), streak(DEFENDERS, 0), air()]))
+    write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.5))
+    write_png(asset_path('pictures', 'effects', 'trails.png'), numpy.concatenate([trail(ATTACKERS), trail(DEFENDERS)]))
 
 
 if __name__ == '__main__':

@@ -12,9 +12,6 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public sealed class EmitterTests : IDisposable
 {
-    /// <summary>Of the quads of one streak.</summary>
-    const int Air = 0, Streak = 1;
-
     readonly TestWorld test = new();
     readonly Transform muzzle;
 
@@ -133,83 +130,60 @@ public sealed class EmitterTests : IDisposable
         Assert.DoesNotContain(tracers, t => t.IsActive);
     }
 
-    /// <summary>
-    /// Players lost half of their health to somebody 30 metres away, and saw no shot: in the world's measure, its streak was thinner than a pixel
-    /// there, and stood in the muzzle until it was everywhere. A line across the picture was no shot either.
-    /// </summary>
+    /// <summary>Players lost half of their health to somebody 30 metres away, and saw no shot, or a dart beside them that led back to nobody.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(30)]
     [InlineData(60)]
-    public void Whoever_shoots_at_the_player_is_found_by_a_short_streak_that_flies_out_of_the_picture(float metres)
+    public void Whoever_hits_the_player_is_found_at_the_end_of_a_line_that_stays_for_a_moment(float metres)
     {
         test.Step();
         Vector3 chest = Eyes.Transform.Position - new Vector3(0, 0.3f, 0), gun = chest + new Vector3(0.2f, 0.2f, metres);
         BulletTraceEmitter.Instance.Emit(gun, chest, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
 
-        List<float> ways = [];
-        Vector2 muzzle = Pixels(gun), head = muzzle;
-        for (; FindQuad(Streak) is { } corners; test.Step())
+        Vector2 muzzle = Pixels(gun);
+        for (int i = 0; i < 18; i++)
         {
-            Assert.InRange(Vector2.Distance(corners[1], corners[2]), 12, 50);
-            Assert.InRange(Vector2.Distance(corners[0], corners[1]), 12, 240);
-            head = (corners[1] + corners[2]) / 2;
-            ways.Add(Vector2.Distance(head, muzzle));
+            (Vector2 from, float width) = EndOfLine(atGun: true)!.Value;
+            Assert.InRange(Vector2.Distance(from, muzzle), 0, 2);
+            Assert.InRange(width, 3, 20);
+            test.Step();
         }
 
-        Assert.InRange(ways.Count, 4, 12);
-        Assert.Equal(ways.Order(), ways);
-        Assert.True(head.X is < 0 or > 1280 || head.Y is < 0 or > 720);
+        (Vector2 to, float widthAtEyes) = EndOfLine(atGun: false)!.Value;
+        Assert.True(to.Y is < 0 or > 720, $"It ends in the picture, at {to}.");
+        Assert.InRange(widthAtEyes, 10, 60);
+        for (int i = 0; i < 24; i++)
+            test.Step();
+        Assert.Null(EndOfLine(atGun: true));
+    }
+
+    /// <summary>When the view had turned to the killer, the line began in the air beside them, where they had stood.</summary>
+    [Fact]
+    public void The_line_of_a_hit_goes_with_the_gun()
+    {
+        test.Step();
+        muzzle.Position = new Vector3(0, 0, 10);
+        BulletTraceEmitter.Instance.Emit(muzzle.Position, Eyes.Transform.Position, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false, muzzle);
+        muzzle.Position = new Vector3(1, 0, 10);
+        test.Step();
+        Assert.InRange(Vector2.Distance(EndOfLine(atGun: true)!.Value.Place, Pixels(muzzle.Position)), 0, 2);
     }
 
     /// <summary>Whoever heard it fly looked up when it was gone.</summary>
     [Theory]
     [InlineData(BulletTraceType.SniperRifle, true)]
     [InlineData(BulletTraceType.Rifle, false)]
-    public void Only_a_snipers_bullet_leaves_a_line_to_the_gun(BulletTraceType type, bool leaves)
+    public void A_snipers_line_waits_for_whoever_looks_up(BulletTraceType type, bool waits)
     {
         test.Step();
-        Vector3 gun = new(-3, 0, 20), end = new(3, 0, 20);
-        BulletTraceEmitter.Instance.Emit(gun, end, type, Team.Tr, isThirdPerson: true, collimatorView: false);
-        for (int i = 0; i < 15; i++)
+        BulletTraceEmitter.Instance.Emit(new Vector3(-3, 0, 20), new Vector3(3, 0, 20), type, Team.Tr, isThirdPerson: true, collimatorView: false);
+        for (int i = 0; i < 18; i++)
             test.Step();
-        Assert.Equal(leaves, FindQuad(Air) is { } corners && Vector2.Distance((corners[0] + corners[3]) / 2, Pixels(gun)) < 1);
-        for (int i = 0; i < 25; i++)
+        Assert.Equal(waits, EndOfLine(atGun: true) != null);
+        for (int i = 0; i < 24; i++)
             test.Step();
-        Assert.Null(FindQuad(Air));
-    }
-
-    /// <summary>Side by side they were the teeth of a comb.</summary>
-    [Fact]
-    public void Pellets_of_one_shell_fly_each_at_its_own_pace()
-    {
-        const int pellets = 4;
-        test.Step();
-        for (int i = 0; i < pellets; i++)
-        {
-            Vector3 muzzle = new(-3, 0, 10), end = new(3, i * 0.2f, 10);
-            BulletTraceEmitter.Instance.Emit(muzzle, end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false, pellets);
-        }
-
-        test.Step();
-        float[] heads = [.. Enumerable.Range(0, pellets).Select(static i => FindQuad((i * 2) + Streak)![1].X).Order()];
-        Assert.All(heads.Zip(heads.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 2));
-        Assert.True(heads[^1] - heads[0] > 20);
-    }
-
-    /// <summary>The red after a hit was all that told it from a shot that missed.</summary>
-    [Theory]
-    [InlineData(0.8f, true)]
-    [InlineData(-0.8f, true)]
-    [InlineData(0.1f, false)]
-    public void Air_whips_past_on_the_side_where_a_bullet_misses(float aside, bool isSeen)
-    {
-        test.Step();
-        Vector3 end = new(aside, 0, isSeen ? -10 : 0);
-        BulletTraceEmitter.Instance.Emit(new Vector3(aside, 0, 20), end, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
-        for (int i = 0; i < 6; i++)
-            test.Step();
-        Assert.Equal(isSeen, FindQuad(Air) is { } corners && (corners[1].X > 640) == (aside > 0) && Vector2.Distance(corners[1], corners[2]) > 30);
+        Assert.Null(EndOfLine(atGun: true));
     }
 
     /// <summary>
@@ -274,12 +248,15 @@ public sealed class EmitterTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    /// <summary>Corners of a part of somebody else's first streak, in pixels. Null if it isn't seen.</summary>
-    static Vector2[]? FindQuad(int number)
+    /// <summary>Where the line of somebody else's bullet begins or ends, and how wide it is there, in pixels. Null if it isn't seen.</summary>
+    static (Vector2 Place, float Width)? EndOfLine(bool atGun)
     {
         QuadMesh quads = BulletTraceEmitter.Instance.Owner.Get<QuadMesh>()!;
-        int first = number * QuadMesh.Corners;
-        return quads.Coordinates[first] == quads.Coordinates[first + 1] ? null : [.. quads.Vertices.Skip(first).Take(QuadMesh.Corners).Select(Pixels)];
+        int first = (atGun ? 0 : TrailMesh.Parts - 1) * QuadMesh.Corners;
+        if (quads.Coordinates[first] == quads.Coordinates[first + 1])
+            return null;
+        (Vector2 one, Vector2 other) = atGun ? (Pixels(quads.Vertices[first]), Pixels(quads.Vertices[first + 3])) : (Pixels(quads.Vertices[first + 1]), Pixels(quads.Vertices[first + 2]));
+        return ((one + other) / 2, Vector2.Distance(one, other));
     }
 
     static Vector2 Pixels(Vector3 place)

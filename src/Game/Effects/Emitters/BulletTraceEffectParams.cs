@@ -8,8 +8,11 @@ public sealed record BulletTraceEffectParams
 {
     public required EffectDetails Details { get; init; }
 
-    /// <summary>Rows of <see cref="StreakColor"/>, which fly to the right, and the air behind them.</summary>
+    /// <summary>Of one's own bullets. It flies to the right, as do others'.</summary>
     public required string Picture { get; init; }
+
+    /// <summary>Rows of <see cref="TrailColor"/>.</summary>
+    public required string Trails { get; init; }
 
     public required OwnStreakParams FirstPerson { get; init; }
 
@@ -17,6 +20,9 @@ public sealed record BulletTraceEffectParams
 
     /// <summary>Enemies' bullets that pass near the player's eyes.</summary>
     public required TracerView AtPlayer { get; init; }
+
+    /// <summary>Those that hit: the player, or whoever watches the fallen one's last moment, still has to turn to the gun.</summary>
+    public required TracerView IntoPlayer { get; init; }
 
     /// <summary>Factors by the gun's type.</summary>
     public required Dictionary<BulletTraceType, TracerClassParams> Types { get; init; }
@@ -52,7 +58,7 @@ public sealed record OwnStreakParams
     public required float Seconds { get; init; }
 }
 
-/// <summary>How others' bullets are seen. Widths, lengths and speeds are parts of the picture's height.</summary>
+/// <summary>How others' bullets are seen. Widths and speeds are parts of the picture's height.</summary>
 public sealed record TracerView
 {
     public required float Width { get; init; }
@@ -60,22 +66,26 @@ public sealed record TracerView
     /// <summary>Factor of the width, by metres to the eye.</summary>
     public required Curve WidthByDistance { get; init; }
 
-    public required float Length { get; init; }
-
     /// <summary>A second.</summary>
     [Above(0)]
     public required float Speed { get; init; }
 
-    /// <summary>Metres across of the air that it leaves behind.</summary>
+    /// <summary>How clear the trail is in the muzzle at first, from 0 to 1, which it is at the bullet.</summary>
+    [Between(0, 1)]
+    public required float AtMuzzle { get; init; }
+
+    /// <summary>Seconds for which all of the trail is seen.</summary>
     [AtLeast(0)]
-    public required float Air { get; init; }
+    public required float Stays { get; init; }
+
+    /// <summary>Seconds after that, until nothing of it is left.</summary>
+    [Above(0)]
+    public required float Fades { get; init; }
 }
 
 public sealed record TracerClassParams
 {
     public float Width { get; init; } = 1;
-
-    public float Length { get; init; } = 1;
 
     public float Speed { get; init; } = 1;
 
@@ -83,13 +93,9 @@ public sealed record TracerClassParams
     [Above(0)]
     public float OwnSeconds { get; init; } = 1;
 
-    /// <summary>Metres across of the air that it leaves behind wherever it flies: others see from where it came.</summary>
-    [AtLeast(0)]
-    public float Air { get; init; }
-
-    /// <summary>Until the air behind it is still again.</summary>
+    /// <summary>Of the time for which others see its trail.</summary>
     [Above(0)]
-    public float AirSeconds { get; init; } = 0.1f;
+    public float Seconds { get; init; } = 1;
 }
 
 /// <summary>The whizz of a bullet that passes near the camera.</summary>

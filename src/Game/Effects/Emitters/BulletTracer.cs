@@ -3,80 +3,60 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>The streak of somebody else's bullet: it flies from the muzzle to where the bullet ended, and goes in there until its tail has come, too.</summary>
+/// <summary>The trail of somebody else's bullet. It stays in the muzzle until one has seen who fired: flying darts led back to nobody.</summary>
 public sealed class BulletTracer : Component
 {
     /// <summary>Seconds. Across a room, a bullet would have come before anybody has seen it fly.</summary>
-    const float LeastSeconds = 0.07f;
+    const float LeastSeconds = 0.05f;
 
-    /// <summary>Metres. A bullet that ends so near to the eyes has hit the player.</summary>
-    const float HitsWithin = 1.5f;
+    /// <summary>Metres. No gun goes so far in a frame: it is in other hands.</summary>
+    const float Leap = 2;
 
-    /// <summary>Metres. It seems to pass beside the head, and out of the picture: one would look along a cable, or at a line down to one's chest.</summary>
-    const float BesideHead = 0.45f, BehindHead = 2;
-
-    StreakMesh mesh = null!;
+    TrailMesh mesh = null!;
     Camera eyes = null!;
     TracerView view = null!;
-    TracerClassParams factors = null!;
-    StreakColor color;
+    TrailColor color;
+    Transform? muzzle;
     int number;
     Vector3 start;
     Vector3 end;
     float width;
-    float pace;
-    float air;
+    float speed;
+    float seconds;
     float age;
 
     public bool IsActive { get; private set; }
 
     /// <param name="number">Its own one in the mesh.</param>
-    internal void SetUp(StreakMesh mesh, int number, Camera eyes) => (this.mesh, this.number, this.eyes) = (mesh, number, eyes);
+    internal void SetUp(TrailMesh mesh, int number, Camera eyes) => (this.mesh, this.number, this.eyes) = (mesh, number, eyes);
 
+    /// <param name="muzzle">The line goes with it while the gun is in those hands. Null if it stays where it is.</param>
     /// <param name="thinness">Factor of its width.</param>
-    /// <param name="pace">Factor of its speed, and so of its length.</param>
-    public void Launch(Vector3 start, Vector3 end, TracerView view, TracerClassParams factors, StreakColor color, float thinness, float pace)
+    public void Launch(Vector3 start, Transform? muzzle, Vector3 end, TracerView view, TracerClassParams factors, TrailColor color, float thinness)
     {
-        bool hits = Vector3.Distance(end, eyes.Transform.Position) < HitsWithin;
-        (this.view, this.factors, this.color, this.start, this.pace) = (view, factors, color, start, pace);
-        this.end = hits ? PassHead(start, end, eyes.Transform.Position) : end;
+        (this.view, this.color, this.start, this.muzzle, this.end) = (view, color, start, muzzle, end);
         width = view.Width * factors.Width * thinness;
-        air = Math.Max(factors.Air, hits ? 0 : view.Air);   // what whips past has missed
+        speed = view.Speed * factors.Speed;
+        seconds = factors.Seconds;
         age = 0;
         IsActive = start != end;
         mesh.Hide(number);
     }
 
-    public void Advance(float seconds)
+    public void Advance(float passed)
     {
-        age += seconds;
+        age += passed;
         mesh.Hide(number);
-        if (SeenWay.Find(eyes, start, end) is not { } way)
-        {
-            IsActive = age < LeastSeconds + factors.AirSeconds;   // the player may still turn to it
-            return;
-        }
+        float left = Math.Min(1, 1 - ((age - (view.Stays * seconds)) / (view.Fades * seconds)));
+        IsActive = left > 0;
+        if (muzzle.Exists() && muzzle.Owner.ActiveInHierarchy && Vector3.Distance(muzzle.Position, start) < Leap)
+            start = muzzle.Position;
+        else
+            muzzle = null;
+        if (!IsActive || SeenWay.Find(eyes, start, end) is not { } way)
+            return;   // the player may still turn to it
 
-        float speed = pace * Math.Min(view.Speed * factors.Speed / way.Length, 1 / LeastSeconds);
-        float flown = age * speed, tail = flown - (pace * view.Length * factors.Length / way.Length), still = flown - (factors.AirSeconds * speed);
-        bool hasAir = air > 0 && still < 1;
-        IsActive = tail < 1 || hasAir;
-        if (hasAir)
-            mesh.ShowAir(number, eyes, way.At(Math.Max(0, still)), way.At(Math.Min(1, flown)), air, Math.Min(1, 1 - ((flown - 1) / (factors.AirSeconds * speed))));
-        if (tail >= 1)
-            return;
-        Vector3 head = way.At(Math.Min(1, flown));
-        float shownWidth = width * view.WidthByDistance.Evaluate(head.Length());
-        mesh.Show(number, color, eyes, way.At(Math.Max(0, tail)), shownWidth, head, shownWidth);
-    }
-
-    static Vector3 PassHead(Vector3 start, Vector3 end, Vector3 eye)
-    {
-        Vector3 way = eye - start, right = new(way.Z, 0, -way.X);
-        float length = right.Length();
-        if (length < 0.01f)
-            return end;
-        Vector3 beside = eye + (right / length * MathF.CopySign(BesideHead, Vector3.Dot(end - eye, right)));
-        return beside + (Vector3.Normalize(beside - start) * BehindHead);
+        float flown = Math.Min(1, age * Math.Min(speed / way.Length, 1 / LeastSeconds));
+        mesh.Show(number, color, eyes, way, flown, view, width, left);
     }
 }

@@ -30,7 +30,8 @@ sealed class OwnStreaks : Component
     public override void OnCreated()
     {
         eyes = this.GetRequiredComponent<Camera>();
-        mesh = new StreakMesh(Owner, Picture, Most);
+        mesh = new StreakMesh(Owner, Picture);
+        mesh.SetCount(Most);
         Clear();
     }
 
@@ -98,7 +99,7 @@ sealed class OwnStreaks : Component
         float shown = 1 - (Parameters.EndsBefore * SeenWay.HeightOfPicture(eyes) * Depth / way.Length());
         float tail = TailOf(streak) * shown;
         if (shown > tail)
-            mesh.Show(number, StreakColor.Fire, eyes, streak.Start + (way * tail), streak.Width * WidthAt(tail), streak.Start + (way * shown), streak.Width * WidthAt(shown));
+            mesh.Show(number, eyes, streak.Start + (way * tail), streak.Width * WidthAt(tail), streak.Start + (way * shown), streak.Width * WidthAt(shown));
     }
 
     float WidthAt(float share) => float.Lerp(Parameters.Width, Parameters.EndWidth, share);

@@ -23,6 +23,17 @@ readonly struct SeenWay
     /// <summary>In heights of the picture. Never 0.</summary>
     public float Length { get; }
 
+    /// <summary>Across it on that pane, one metre long.</summary>
+    public Vector3 Aside
+    {
+        get
+        {
+            var along = new Vector2(to.X - from.X, to.Y - from.Y);
+            float length = along.Length();
+            return length < 1e-5f ? Vector3.UnitX : new Vector3(-along.Y, along.X, 0) / length;
+        }
+    }
+
     public static SeenWay? Find(Camera eyes, Vector3 start, Vector3 end)
     {
         Vector3 from = eyes.Transform.InversePoint(start), to = eyes.Transform.InversePoint(end);

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Quorvane.Engine;
+
+namespace Quorvane.Zandrove.Effects;
+
+/// <summary>Trails of others' bullets as an eye sees them: lines as deep as the world, so that walls hide them. All of them are one draw call.</summary>
+sealed class TrailMesh(SceneObject owner, string picture)
+{
+    /// <summary>Of a trail. Pictures are drawn out towards the eye: in one part, all of the trail would look as it does at its near end.</summary>
+    internal const int Parts = 4;
+
+    /// <summary>In the picture, the bullet's point begins here. It is seen only while it flies.</summary>
+    const float Point = 0.94f;
+
+    readonly QuadMesh quads = owner.Add(new QuadMesh { Texture = Assets.Load<Texture>(picture) });
+
+    /// <summary>Makes room for so many, none of which is seen.</summary>
+    public void SetCount(int count) => quads.SetCount(count * Parts);
+
+    public void Hide(int trail) => quads.Coordinates.AsSpan(trail * Parts * QuadMesh.Corners, Parts * QuadMesh.Corners).Clear();
+
+    /// <param name="trail">Its number.</param>
+    /// <param name="flown">So much of the way, from 0 to 1.</param>
+    /// <param name="width">A part of the picture's height.</param>
+    /// <param name="left">How much of it has not yet faded, from 0 to 1.</param>
+    public void Show(int trail, TrailColor color, Camera eyes, in SeenWay way, float flown, TracerView view, float width, float left)
+    {
+        flown = Math.Min(1, Math.Max(flown, width / way.Length));   // straight towards the eye or away from it, it is a spark
+        float first = Math.Max(0, view.AtMuzzle + left - 1), last = (flown < 1 ? 1 : Point) * left;
+        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(0);
+        for (int i = 0; i < Parts; i++)
+        {
+            Vector3 to = way.At(flown * (i + 1) / Parts);
+            Set((trail * Parts) + i, eyes.Transform, from, aside * (from.Z * view.WidthByDistance.Evaluate(from.Z)), to, aside * (to.Z * view.WidthByDistance.Evaluate(to.Z)),
+                (float.Lerp(first, last, (float)i / Parts), float.Lerp(first, last, (i + 1f) / Parts)), color);
+            from = to;
+        }
+    }
+
+    void Set(int quad, Transform eye, Vector3 from, Vector3 fromAside, Vector3 to, Vector3 toAside, (float Left, float Right) columns, TrailColor color)
+    {
+        Span<Vector3> corners = quads.Vertices.AsSpan(quad * QuadMesh.Corners, QuadMesh.Corners);
+        (corners[0], corners[1], corners[2], corners[3]) = (eye.Point(from - fromAside), eye.Point(to + toAside), eye.Point(to - toAside), eye.Point(from + fromAside));
+        float bottom = color == TrailColor.Attackers ? 0.5f : 0, top = bottom + 0.5f;
+        Span<Vector2> picture = quads.Coordinates.AsSpan(quad * QuadMesh.Corners, QuadMesh.Corners);
+        (picture[0], picture[1]) = (new Vector2(columns.Left, bottom), new Vector2(columns.Right, top));
+        (picture[2], picture[3]) = (new Vector2(columns.Right, bottom), new Vector2(columns.Left, top));
+    }
+}
+
+/// <summary>Rows of the picture of trails, from its upper edge down.</summary>
+public enum TrailColor
+{
+    Attackers,
+    Defenders,
+}
