@@ -21,7 +21,7 @@ public sealed partial class GameWindow : IDisposable
     static readonly TimeSpan UnseenFrame = TimeSpan.FromSeconds(1 / 60.0);
 
     readonly Graphics graphics;
-    readonly GarbageRounds garbage = new();
+    readonly GarbageRounds garbage = new(TimeProvider.System);
     Scene? shownScene;
 
     /// <summary>The world of the scene has been prepared behind a picture, and what that left has been cleared up.</summary>

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime;
 
 namespace Quorvane.Engine;
@@ -24,7 +23,15 @@ sealed class GarbageRounds
     /// </summary>
     const long MuchMore = 32 << 20;
 
+    /// <summary>
+    /// After 20 seconds without work, the thread that looks through all of memory beside the game ends itself. The round that then misses it halts
+    /// the game instead, for 40 ms: that was the only long frame left in most matches.
+    /// </summary>
+    static readonly TimeSpan MostBetweenWholes = TimeSpan.FromSeconds(15);
+
+    readonly TimeProvider time;
     long lastRound;
+    long lastWhole;
     long takenBefore;
     int countBefore;
 
@@ -32,7 +39,12 @@ sealed class GarbageRounds
     /// From now on, all of memory is looked through beside the game, also where much of it lies in pieces: for that, the runtime halted all threads for
     /// 40 ms, once in five matches.
     /// </summary>
-    public GarbageRounds() => GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+    public GarbageRounds(TimeProvider time)
+    {
+        this.time = time;
+        lastWhole = time.GetTimestamp();
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
+    }
 
     /// <summary>To be called in every frame, when the picture has been handed over: other processors still fill its last pixels then.</summary>
     public void Step()
@@ -41,12 +53,16 @@ sealed class GarbageRounds
         int count = GC.CollectionCount(0);
         if (count != countBefore)
             (takenBefore, countBefore) = (taken, count);   // the runtime was first
-        if (taken - takenBefore < BytesBetween || Stopwatch.GetElapsedTime(lastRound) < LeastBetween)
+        bool isThreadNeeded = time.GetElapsedTime(lastWhole) > MostBetweenWholes;
+        if (!isThreadNeeded && (taken - takenBefore < BytesBetween || time.GetElapsedTime(lastRound) < LeastBetween))
             return;
 
         // The young part takes some milliseconds all the same. But if the whole is being looked through just then, "blocking" would wait for its end.
-        GC.Collect(IsWholeDue() ? GC.MaxGeneration : 1, GCCollectionMode.Forced, blocking: false);
-        lastRound = Stopwatch.GetTimestamp();
+        bool isWhole = isThreadNeeded || IsWholeDue();
+        GC.Collect(isWhole ? GC.MaxGeneration : 1, GCCollectionMode.Forced, blocking: false);
+        lastRound = time.GetTimestamp();
+        if (isWhole)
+            lastWhole = lastRound;
         (takenBefore, countBefore) = (taken, GC.CollectionCount(0));
     }
 

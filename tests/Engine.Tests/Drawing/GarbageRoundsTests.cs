@@ -7,11 +7,13 @@ namespace Quorvane.Engine.Tests.Drawing;
 [Collection(nameof(GarbageRoundsTests))]
 public class GarbageRoundsTests
 {
+    readonly Seconds time = new();
+
     /// <summary>What a fight had taken in some seconds was looked through in one go, and a frame took 30 ms for it.</summary>
     [Fact]
     public void Memory_is_cleared_up_before_the_runtime_does_so()
     {
-        var rounds = new GarbageRounds();
+        var rounds = new GarbageRounds(time);
         GC.Collect();
         rounds.Step();
         int before = GC.CollectionCount(1);
@@ -19,7 +21,7 @@ public class GarbageRoundsTests
         {
             for (int i = 0; i < 1000; i++)
                 GC.KeepAlive(new byte[1000]);
-            Thread.Sleep(300);   // rounds keep a distance, and the first one may just have been
+            time.Now += 0.3;   // rounds keep a distance, and the first one may just have been
             rounds.Step();
         }
 
@@ -30,7 +32,7 @@ public class GarbageRoundsTests
     [Fact]
     public void After_loading_all_of_memory_is_looked_through_beside_the_game()
     {
-        var rounds = new GarbageRounds();
+        var rounds = new GarbageRounds(time);
         var loaded = new List<byte[]>();
         int before;
         do
@@ -48,7 +50,7 @@ public class GarbageRoundsTests
             rounds.Step();
             for (int garbage = 0; garbage < 3000; garbage++)
                 GC.KeepAlive(new byte[1000]);
-            Thread.Sleep(300);
+            time.Now += 0.3;
             rounds.Step();
         }
 
@@ -56,12 +58,30 @@ public class GarbageRoundsTests
         Assert.Equal((before + 1, waitedFor), (GC.CollectionCount(GC.MaxGeneration), GC.GetGCMemoryInfo(GCKind.FullBlocking).Index));
     }
 
+    /// <summary>Its thread ended itself after 20 seconds without work, and the next look halted the game for 40 ms.</summary>
+    [Fact]
+    public void All_of_memory_is_looked_through_every_few_seconds_though_nothing_was_taken()
+    {
+        var rounds = new GarbageRounds(time);
+        var looks = new List<double>();
+        for (; time.Now < 60; time.Now++)
+        {
+            int before = GC.CollectionCount(GC.MaxGeneration);
+            rounds.Step();
+            if (GC.CollectionCount(GC.MaxGeneration) != before)
+                looks.Add(time.Now);
+            Thread.Sleep(5);   // until the look has ended
+        }
+
+        Assert.InRange(looks.Zip(looks.Skip(1), static (one, next) => next - one).Max(), 5, 19);
+    }
+
     /// <summary>A match leaves holes in old memory. To close them, the runtime turned a round into the whole, and a frame took 40 ms and more.</summary>
     [Fact]
     public void Memory_that_lies_in_pieces_halts_nobody()
     {
         const int rounds = 400, dying = 4000;
-        _ = new GarbageRounds();   // says how the runtime may halt the game
+        _ = new GarbageRounds(time);   // says how the runtime may halt the game
         var random = new WorldRandom(1);
         object?[] kept = new object?[400_000];
         for (int i = 0; i < kept.Length; i++)
@@ -80,5 +100,12 @@ public class GarbageRoundsTests
 
         GC.KeepAlive(kept);
         Assert.Equal(before, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
+    }
+
+    sealed class Seconds : TimeProvider
+    {
+        public double Now { get; set; }
+
+        public override long GetTimestamp() => (long)(Now * TimestampFrequency);
     }
 }
