@@ -31,16 +31,16 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.5, 0.2, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(0.4, 0.2, -1))
+LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.4, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
-    'pistol': View((-0.163, -0.720, 1.490), (0, 9, 6), (0.5, 0.1, -1), (-0.95, 0.2, -0.72), (0.22, 0.1, -1)),
+    'pistol': View((-0.292, -0.860, 1.435), (0, 9, 9), (0.65, 0.3, -0.9), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
     # Beside the player, so that enemies stand clear. One knows the kind by how it is held: close and tilted, at the shoulder, long and flat, low at the hip.
     'submachine_gun': replace(LONG_GUN, weapon=(-0.238, -0.690, 1.384), turned=(-3, 9, 8), left_elbow=(-0.4, 0.3, -1)),
     'rifle': LONG_GUN,
     'sniper_rifle': replace(LONG_GUN, weapon=(-0.300, -0.740, 1.330), turned=(0, -6, 7.5)),
     'shotgun': replace(LONG_GUN, weapon=(-0.262, -0.720, 1.318), turned=(-5, 8, 8), left_elbow=(0.9, 0.2, -0.8)),
-    'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.8, 0.25, -0.7), reach=(0.9, 0.20, 0.55), lift=0.065),
+    'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-1.0, 0.3, -0.6), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
 }
@@ -56,7 +56,7 @@ WORK = hand_on((0.070, -0.520, 1.270), (-0.45, -0.80, -0.20), (0.35, -0.30, 0.90
 def trunk_pose():
     """The chest never moves: the game places it before the camera."""
     sideways = lean(2, 0, -10)
-    return Pose(hip=Vector((-0.09, -0.40, 0.720)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
+    return Pose(hip=Vector((-0.15, -0.62, 0.700)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
                 feet={'Left': (Vector((0.12, -0.15, 0.095)), lean()), 'Right': (Vector((-0.12, -0.15, 0.095)), lean())},
                 knees={side: FORWARD for side in SIDES})
 

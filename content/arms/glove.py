@@ -1,7 +1,7 @@
-"""The gloves of first-person arms: one dark colour in few flat facets, with light cuffs and knuckles.
+"""The gloves of first-person arms: dark, in few flat facets, with light plates on the back and pads on thumbs and fingers. In one colour, hands were lumps.
 
 A player sees the right one from behind all the time, mostly round a pistol. So it is shaped for that: its palm fills the place behind the grip, its thumb lies
-along the gun, and three fingertips end on the side of the grip.
+along the gun, and three fingertips end on the side of the grip. The left one shows its back.
 
 The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones.
 """
@@ -13,16 +13,18 @@ from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
 from kit.shapes import MIRROR_X, loft
-from weapons.grips import RIGHT_HAND_IN_VIEW, ROUND_BARREL
+from weapons.grips import RIGHT_HAND_IN_VIEW
 
 # Corners of a cut through a finger, across and towards the back of the hand, and how light the faces from each corner to the next are. The inside of a finger
 # lies in the fist's baked shade already.
 FINGER = ((-1.0, 0.10), (-0.88, -1.0), (0.88, -1.0), (1.0, 0.10), (0.74, 1.0), (-0.74, 1.0))
 THUMB = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.46, 1.0), (-0.46, 1.0))
-FINGER_TONES = (0.96, 0.96, 0.96, 0.84, 1.0, 0.84)
+FINGER_TONES = (0.80, 0.90, 0.80, 0.66, 1.0, 0.66)
+TOP = (4,)                           # its straight parts have pads there: so one sees where it bends
 
 # Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
 PALM_TONES = (0.70, 0.64, 0.64, 0.70, 0.86, 1.0, 0.86)
+BACK = (4, 5, 6)                     # the sides that look away from the palm
 CUFF = (
     (-0.056, ((-0.0330, 0.004), (-0.0220, -0.028), (0.000, -0.033), (0.022, -0.028), (0.0330, 0.004), (0.018, 0.027), (-0.018, 0.027))),
     (-0.018, ((-0.0305, 0.002), (-0.0215, -0.021), (0.000, -0.025), (0.022, -0.021), (0.0310, 0.001), (0.0180, 0.0225), (-0.0180, 0.0235))),
@@ -49,9 +51,9 @@ LEFT_PALM = (
 RIGHT_THUMB = (((-0.006, 0.086, -0.034), 0.0120, 0.0130), ((0.0190, 0.044, -0.0080), 0.0122, 0.0138), ((0.0250, 0.018, 0.0060), 0.0098, 0.0104),
                ((0.0262, -0.002, 0.0125), 0.0106, 0.0110), ((0.0245, -0.020, 0.0110), 0.0094, 0.0090), ((0.0200, -0.036, 0.0045), 0.0052, 0.0054))
 
-# The left one, against the barrel that it holds from below.
-LEFT_THUMB = (((0.050, 0.060, -0.068), 0.0120, 0.0130), ((0.0540, 0.030, -0.042), 0.0124, 0.0138), ((0.0480, 0.006, -0.017), 0.0100, 0.0106),
-              ((0.0432, -0.012, -0.002), 0.0106, 0.0110), ((0.0385, -0.030, 0.006), 0.0094, 0.0090), ((0.0340, -0.045, 0.0065), 0.0054, 0.0056))
+# The left one, in hand space: beside the palm, so that it lies along whatever the hand holds.
+LEFT_THUMB = (((0.018, 0.012, -0.0100), 0.0120, 0.0130), ((0.0400, 0.034, -0.0060), 0.0125, 0.0138), ((0.0500, 0.056, -0.0010), 0.0105, 0.0110),
+              ((0.0520, 0.072, 0.0005), 0.0112, 0.0112), ((0.0515, 0.092, -0.0020), 0.0098, 0.0092), ((0.0500, 0.106, -0.0100), 0.0058, 0.0056))
 
 # The right hand's fingers round a grip, against their knuckles: y, z, half width, half height.
 GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (0.033, -0.038, 0.0110, 0.0098), (0.017, -0.0510, 0.0106, 0.0096),
@@ -59,41 +61,47 @@ GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (
 
 
 def glove(colours, shoots=False):
-    """colours: 'glove', and 'plate' for cuff and knuckles. shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
+    """colours: 'glove', 'plate' for cuff and back, 'pad' for fingers. shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
 
     Fingers and thumb have their weights already.
     """
     geo = Geo()
-    colour = colours['glove']
     geo.add(*(right_palm(colours) if shoots else left_palm(colours)), smooth=False)
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
-        geo.add(skin(stations, FINGER, (1, 0, 0)), toned(shade(colour, 1 - 0.06 * (i % 2)), FINGER_TONES), weights, smooth=False)
-    stations = thumb(MIRROR_X @ hold_matrix(RIGHT_HAND_IN_VIEW).inverted(), RIGHT_THUMB) if shoots else thumb(hold_matrix(ROUND_BARREL).inverted(), LEFT_THUMB)
-    geo.add(skin(stations, THUMB, (0, 0, -1)), toned(colour, FINGER_TONES), thumb_weights(stations), smooth=False)
+        geo.add(skin(stations, FINGER, (1, 0, 0)), painted(colours, 'pad', FINGER_TONES, {0: TOP, 2: TOP}), weights, smooth=False)
+    stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
+    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, 'pad', FINGER_TONES, {1: TOP, 3: TOP}), thumb_weights(stations), smooth=False)
     return geo
 
 
 def right_palm(colours):
-    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, SLANT)
+    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, (3, 4, 6), SLANT)
 
 
 def left_palm(colours):
-    return palm((*BELOW_WATCH, *LEFT_PALM, *KNUCKLES), colours)
+    return palm((*BELOW_WATCH, *LEFT_PALM, *KNUCKLES), colours, (2, 4))
 
 
-def palm(cuts, colours, slant=0.0):
-    """The shape and the colours of its faces."""
-    count = len(PALM_TONES)
-    light = *range(count), (len(cuts) - len(KNUCKLES)) * count           # the cuff, and the back between the knuckles
-    plain, plate = (toned(colours[part], PALM_TONES) for part in ('glove', 'plate'))
+def palm(cuts, colours, plated, slant=0.0):
+    """The shape and the colours of its faces. plated: the rows with plates on the back; the first one is the cuff."""
     rings = [[Vector((x, y + slant * x * (y > 0.03), z)) for x, z in reversed(corners)] for y, corners in cuts]
-    return loft(rings, False), lambda place, i: (plate if i in light else plain)(place, i)
+    return loft(rings, False), painted(colours, 'plate', PALM_TONES, {0: range(len(PALM_TONES)), **dict.fromkeys(plated, BACK)})
 
 
-def thumb(to_hand, stations):
+def painted(colours, light, tones, where):
+    """Faces between cuts: dark, but for those of the light colour. where: row -> its sides."""
+    def colour(_, i):
+        row, side = i // len(tones), (len(tones) - 2 - i) % len(tones)            # corners run the other way round
+        return shade(colours[light if side in where.get(row, ()) else 'glove'], tones[side])
+
+    return colour
+
+
+def against_pistol(stations):
+    to_hand = MIRROR_X @ hold_matrix(RIGHT_HAND_IN_VIEW).inverted()
     return [(to_hand @ Vector(point), width, height) for point, width, height in stations]
 
 
@@ -107,11 +115,6 @@ def skin(stations, corners, side):
         out = across.cross(along)
         rings.append([point + across * (x * width) + out * (z * height) for x, z in reversed(corners)])
     return loft(rings, False)
-
-
-def toned(colour, tones):
-    """For the faces between cuts, whose corners run the other way round."""
-    return lambda _, i: shade(colour, tones[(len(tones) - 2 - i) % len(tones)])
 
 
 def finger(first, middle, tip):

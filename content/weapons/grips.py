@@ -70,10 +70,11 @@ GRIPS = {
 
 OPEN_BOLT = 50                     # degrees
 
-# For first-person arms. Seen from behind, a hand below a barrel shows its thumb on this side and its fingertips on the other; that of a pistol closes round
-# the right one. Handles are taken with the fingertips, so that one sees what they do.
+# For first-person arms. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
-ROUND_BARREL = Hold((-0.012, 0, -0.016), (-0.80, -0.55, 0.20), (0.20, 0.10, -1))          # against the middle of the barrel
+
+# A hand below a barrel hides behind its own sleeve. This one lies on the side that its player sees, and the fingers reach over the top.
+ROUND_BARREL = Hold((0.002, 0, 0), (-0.20, -0.34, 0.92), (0.98, 0, 0.21))          # against the middle of the barrel
 
 
 def round_barrel(grips):
@@ -85,7 +86,7 @@ IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle'])),
-    'pistol': replace(GRIPS['pistol'], support=None,
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.028, -0.052), (0.03, -0.71, 0.70), (1, 0.05, 0.05)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 
