@@ -20,7 +20,7 @@ import random
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, mix
+from kit import hex_colour, mix
 
 from levels.parts.blocks import build_house, plots
 from levels.parts.covers import crate_stack, hut
@@ -32,7 +32,7 @@ from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, tr
 from levels.parts.houses import tiled_roof
 from levels.parts.hills import ridge
 from levels.parts.painters.garden import PIECES
-from levels.parts.plants import pot
+from levels.parts.plants import cherry, lime, pot, poplar, umbrella_pine
 from levels.parts.props import cart, lamp_post, lantern
 from levels.parts.sky import GREAT, PUFFS, TOWER, heap_cloud, through_haze
 from levels.parts.terrain import Paths, field
@@ -44,7 +44,7 @@ PALETTE = dict(
     brick='#eec3ad', brick2='#e8b5a0', sage='#cbdbb2', sage2='#bfd1a6', lemon='#f5e2a4', lemon2='#efd890', ice='#d3e4ea', ice2='#c6dbe4',
     stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad',
     slate='#7f9fb4', slate2='#7394aa', slate3='#8cabbe', clay='#dd8f6c', clay2='#d28361', clay3='#e69b79', straw='#dcb968', straw2='#d1ad5d', straw3='#e5c477',
-    pane='#8fc6d2', pane2='#d3ecee', pane3='#6aa88e', pane4='#79b795', mist='#d7ebe3', fog2='#b4d8bd', fog3='#a5cfb0', rib='#5ea593',
+    pane='#8fc6d2', pane2='#d3ecee', pane3='#6aa88e', pane4='#79b795', pane5='#6fb0b4', pane6='#67b2e2', mist='#9fd0e4', fog2='#94c99a', rib='#5ea593',
     yew='#5f9f58', yew2='#6dae62', moss='#86ab4c', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
     leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
     orange='#f39a4a', terra='#d17a55', floor='#e3a98a', floor2='#f0dfc3', iron='#41544f',
@@ -171,10 +171,9 @@ def glasshouse(level, plan):
 
 # ---- the garden --------------------------------------------------------------------------
 def beds(level, plan):
-    for box in plan.covers('Yew hedge'):
-        yew(level, box)
-    for box in plan.covers('Low hedge'):
-        yew(level, box, flowers_of(box))
+    for name in ('Yew hedge', 'Low hedge'):
+        for box in plan.covers(name):
+            yew(level, box, flowers_of(box))
     for name in ('Rose tubs', 'Lily tubs'):
         for box in plan.covers(name):
             tubs(level, box, flowers_of(box))
@@ -231,16 +230,12 @@ def underfoot(level, plan):
 
 
 def trees(level):
-    """Crowns behind the walls, fresh and round."""
-    for i in range(26):
-        angle = 2 * math.pi * i / 26
-        x, y = math.cos(angle) * level.random.uniform(23, 27), math.sin(angle) * level.random.uniform(29, 33)
-        height, size = level.random.uniform(5.5, 8.5), level.random.uniform(2.2, 3.4)
-        level.block('Roofs', x - 0.2, x + 0.2, y - 0.2, y + 0.2, 0, height, 'bark', skip='tb')
-        for k in range(2):
-            crown = icosphere(size * (1 - 0.25 * k), 1, i + k, 0.07,
-                              (1, 1, 0.86), (x + 0.9 * k, y - 0.6 * k, height + 1.3 * k))
-            level.add('Foliage', crown, level.vary(('leaf', 'leaf2', 'leaf3', 'pink2')[(i + k) % 4 if i % 5 == 0 else i % 3], 0.04))
+    """Behind the walls, tall enough to show their trunks over the roofs: pines like umbrellas, poplars, limes and cherries in flower."""
+    kinds, count = (umbrella_pine, lime, poplar, umbrella_pine, cherry, lime), 22
+    for i in range(count):
+        angle = 2 * math.pi * (i + level.random.uniform(-0.25, 0.25)) / count
+        place = turned(math.cos(angle) * level.random.uniform(21, 24), math.sin(angle) * level.random.uniform(27, 31), 0, level.random.uniform(0, 360))
+        kinds[i % len(kinds)](level, place, level.random.uniform(0.9, 1.12))
 
 
 # ---- far away ----------------------------------------------------------------------------

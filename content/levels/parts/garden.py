@@ -3,28 +3,61 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import cylinder, icosphere, lathe, shade, turn
+from kit import cylinder, icosphere, lathe, mix, shade, turn
 
 from levels.parts.emblems import leaf as blade
-from levels.parts.plants import GOLDEN_ANGLE, GREENS, bead, spiral, sprig
+from levels.parts.plants import GOLDEN_ANGLE, GREENS, bead, looking, rosette, spiral, sprig, tulip, unshaded
 from levels.parts.props import thick_sheet
-from levels.scene import airy, turned
+from levels.scene import airy, shines, turned
+
+LOW = 1.5                         # metres: one shoots over what is lower
+PANES = (1.7, 2.75)               # metres above the ground: where the glasshouse's panes meet
 
 
-def yew(level, box, flowers=()):
-    """A clipped hedge; cladding.py lays leaves on its sides. Low ones carry flowers."""
-    (width, depth), top = box.size, box.z + box.height
+def yew(level, box, flowers):
+    """A clipped hedge; cladding.py lays leaves on its sides. New shoots stand out of its edges, and it carries flowers, low ones more of them."""
+    (width, depth), top, is_low = box.size, box.z + box.height, box.height < LOW
     level.block('Hedges', box.x0, box.x1, box.y0, box.y1, box.z, top, 'yew', skip='bt')
     columns, rows = max(1, round(width / 0.45)), max(1, round(depth / 0.45))
     for i in range(columns):
         for k in range(rows):
             level.tile('Hedges', box.x0 + i * width / columns, box.x0 + (i + 1) * width / columns, box.y0 + k * depth / rows,
                        box.y0 + (k + 1) * depth / rows, top, level.vary(level.random.choice(('yew', 'yew2', 'yew')), 0.07))
-    for i in range(int(max(width, depth) / 0.42) if flowers else 0):
-        along = (i + 0.5) / int(max(width, depth) / 0.42)
-        at = (box.x0 + width * along, box.y0 + depth / 2) if width >= depth else (box.x0 + width / 2, box.y0 + depth * along)
-        bead(level, (*at, top + 0.04), 0.12, flowers[i % len(flowers)], 0.2, i)
+    with unshaded(level):
+        for side in range(4):
+            long, deep = box.size if side % 2 == 0 else box.size[::-1]
+            place = turned(*box.middle, box.z, 90 * side) @ Matrix.Translation((-long / 2, -deep / 2, 0))
+            shoots(level, place, long, box.height, is_low)
+            for x, z, size in flowers_on(level, long, box.height, is_low):
+                sprig(level, (x, -0.03, z), (level.random.uniform(-0.3, 0.3), -1, 0.35), size, level.random.choice(flowers), x, place)
+        for i in range(int(max(width, depth) / 0.5) if is_low else 0):
+            at = (level.random.uniform(box.x0 + 0.1, box.x1 - 0.1), level.random.uniform(box.y0 + 0.1, box.y1 - 0.1), top + 0.025)
+            sprig(level, at, (level.random.uniform(-0.3, 0.3), level.random.uniform(-0.3, 0.3), 1), level.random.uniform(0.07, 0.10), flowers[i % len(flowers)], i)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, top)
+
+
+def shoots(level, place, long, height, is_low):
+    """Tufts along the upper edge of one side of a hedge, which begins at `place` and runs along x, and up its corner. One shoots over low hedges, so
+    theirs lie down."""
+    rough = level.random.uniform
+    count = max(2, round(long / (0.40 if is_low else 0.46)))
+    for i in range(count):
+        size = rough(0.17, 0.23) if is_low else rough(0.26, 0.46)
+        ahead = (rough(-0.3, 0.3), -0.45, 1) if is_low else (rough(-0.5, 0.5), -1, rough(0.1, 0.9))
+        centre = ((i + rough(0.2, 0.8)) * long / count, size * 0.45 if is_low else 0.05, height - (0.0 if is_low else rough(0.0, 0.14)))
+        rosette(level, place @ looking(centre, ahead, i), size, level.vary(('yew2', 'leaf', 'yew2', 'yew')[i % 4], 0.06))
+    for i in range(round(height / 0.75)):
+        centre = (0.02, 0.02, (i + rough(0.3, 0.8)) * height / round(height / 0.75))
+        rosette(level, place @ looking(centre, (-1, -1, rough(0.2, 0.7)), i), rough(0.20, 0.30), level.vary(('yew', 'yew2')[i % 2], 0.06))
+
+
+def flowers_on(level, long, height, is_low):
+    """Where one side of a hedge is in flower: (along, up, how large), in groups of three with much green between them."""
+    rough = level.random.uniform
+    for i in range(round(long / (1.5 if is_low else 2.2))):
+        x, z = rough(0.3, long - 0.3), rough(0.35, height - 0.25)
+        for dx, dz, size in ((0, 0, 0.10), (0.17, 0.09, 0.075), (0.03, -0.18, 0.065)):
+            yield x + dx, z + dz, size * rough(0.9, 1.15)
 
 
 def tubs(level, box, flowers):
@@ -99,7 +132,7 @@ def seedlings(level, place, half, z):
         for k in (-0.18, 0.18):
             x = -half + 0.2 + i * 0.36
             level.add('Props', lathe([(0.07, z), (0.1, z + 0.16)], 5, (x, k, 0), cap_start=False), 'terra', place)
-            bead(level, (x, k, z + 0.25), 0.13, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], 0.24, i, place)
+            sprig(level, (x, k, z + 0.22), (0.2 * (i % 3 - 1), 3 * k * (i % 2), 1), 0.16, ('leaf', 'leaf2', 'pink', 'leaf', 'yellow')[(i + (k > 0)) % 5], i, place)
 
 
 def garden_bench(level, box, cushions='red'):
@@ -164,7 +197,8 @@ def tree_fern(level, box, frond):
 
 
 def glass_wall(level, box):
-    """White iron and misted panes: bright, but nobody sees through."""
+    """White iron and tall panes, with the stone foot that carries them. Nobody sees through: what is behind is painted on both sides. Glass shows no
+    shadows, it shines alike in sun and shade."""
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     foot, top = box.low, box.height
@@ -174,29 +208,47 @@ def glass_wall(level, box):
         level.solid_block('Concrete', -half, half, -deep, deep, 0, foot, place)
     if top > foot:
         level.solid_block('Glass', -half, half, -0.05, 0.05, foot, top, place)
-    if top - foot > 0.5:
-        level.block('Glasshouse', -half, half, -0.03, 0.03, foot, top, 'mist', place, 'tblr')
-        bars = max(1, round(half * 2 / 0.7))
-        apart = (2 * half - 0.07) / bars
-        for i in range(bars + 1):
-            post = -half + i * apart
-            level.block('Glasshouse', post, post + 0.07, -0.08, 0.08, foot, top, 'rib', place, 'tb')
-            if i < bars:
-                for side in (0, 180):
-                    behind_glass(level, place @ turn(side, 'Z'), (post + 0.035 + apart / 2) * (1 if side == 0 else -1), apart, foot, top)
-        for z in (1.7, 2.75):
-            if foot < z < top - 0.1:
-                level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, 'rib', place, 'lr')
+    bars, white = max(1, round(half * 2 / 0.7)), airy(level.colour('white'))
+    for i in range(bars + 1):
+        post = -half + i * (2 * half - 0.07) / bars
+        level.block('Glasshouse', post, post + 0.07, -0.08, 0.08, foot, top, white, place, 'tb')
+    for z in PANES:
+        if foot < z < top - 0.1:
+            level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, white, place, 'lr')
+    for side in (0, 180):
+        front = place @ turn(side, 'Z')
+        is_outside = (front.to_3x3() @ Vector((0, -1, 0))).dot(Vector((x, y, 0))) > 0
+        panes(level, front, half, foot, top, ('pane5', 'pane', 'pane6', 'pane3') if is_outside else ('fog2', 'mist', 'pane6', 'pane4'))
     level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'rib', place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
 
 
-def behind_glass(level, matrix, middle, wide, foot, top):
-    """What grows on the other side of a misted pane: a few pale blades."""
-    for k in range(3 if top - foot > 2 else 0):
-        long, lean = level.random.uniform(0.55, 1.0) * (1.5, 1.1, 0.8)[k], level.random.uniform(66, 114)
-        shape = [(middle + max(-wide * 0.44, min(wide * 0.44, x)), -0.036 - 0.003 * k, foot + z) for x, z in blade(lean, long, wide * (k - 1) * 0.22, 0.02)]
-        level.quad('Glasshouse', *shape, ('fog2', 'fog3', 'fog2')[k], matrix)
+def panes(level, front, half, foot, top, colours):
+    """One side of the panes between two posts: the garden, haze and sky in three tones, what grows behind them, and the sun's glint across."""
+    *tones, plants = (shines(level.colour(colour)) for colour in colours)
+    rough = level.random.uniform
+    for low, high, tone in zip((0, *PANES), (*PANES, top), tones):
+        if min(high, top) > max(low, foot):
+            level.panel('Glasshouse', -half, half, -0.03, max(low, foot), min(high, top), tone, front)
+    count = max(1, round(2 * half / 1.3)) if top - foot > 2 else 0
+    for i in range(count):
+        middle = -half + (i + rough(0.3, 0.7)) * 2 * half / count
+        for k, lean in enumerate((38, 66, 92, 118, 146)):
+            long = rough(0.7, 1.1) * (0.8, 1.2, 1.5, 1.2, 0.8)[k]
+            shape = [(max(-half, min(half, middle + x)), -0.036 - 0.001 * k, foot + z) for x, z in blade(lean + rough(-7, 7), long, 0, 0.0)]
+            level.quad('Glasshouse', *shape, plants, front)
+    for i in range(max(1, round(half / 1.4)) if top - foot > 0.5 else 0):
+        start = -half + (i + rough(0.1, 0.5)) * 2 * half / max(1, round(half / 1.4))
+        for aside, wide in ((0, 0.30), (0.45, 0.10)):
+            glint(level, front, half, start + aside, foot, top, wide)
+
+
+def glint(level, front, half, start, low, high, wide):
+    """A bright band that leans over from `start`, where a wall has room for all of it."""
+    lean = (high - low) * 0.5
+    if start + wide + lean < half:
+        corners = [(start, low), (start + wide, low), (start + wide + lean, high), (start + lean, high)]
+        level.quad('Glasshouse', *[(x, -0.044, z) for x, z in corners], shines(mix(level.colour('white'), level.colour('pane2'), 0.3)), front)
 
 
 def tiled_floor(level, x0, x1, y0, y1, colours, size=1.0):
@@ -209,37 +261,39 @@ def tiled_floor(level, x0, x1, y0, y1, colours, size=1.0):
 
 
 def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
-    """Iron ribs; panes on the lower half, the upper ones stand open after the rain."""
-    middle, count = (y0 + y1) / 2, round((x1 - x0) / 1.0)
-    for side, edge in ((-1, y0), (1, y1)):
-        def at(x, share, lift=0.0, edge=edge):
-            return x, edge + (middle - edge) * share, eaves + (ridge - eaves) * math.sin(share * math.pi / 2) + lift
+    """White ribs under clear glass: of that, one sees only where it glints. The upper panes stand open after the rain."""
+    middle, count, white = (y0 + y1) / 2, round((x1 - x0) / 1.0), airy(level.colour('white'))
+    shine = shines(mix(level.colour('white'), level.colour('pane2'), 0.5))
+
+    def facing_both(corners, colour, before=0.012):
+        """A strip of the roof or of a gable, seen from outside and from inside."""
+        normal = (corners[1] - corners[0]).cross(corners[2] - corners[0]).normalized() * before
+        level.quad('Glasshouse', *[corner + normal for corner in corners], colour)
+        level.quad('Glasshouse', *[corner - normal for corner in corners[::-1]], colour)
+    for edge in (y0, y1):
+        def at(x, share, edge=edge):
+            return Vector((x, edge + (middle - edge) * share, eaves + (ridge - eaves) * math.sin(share * math.pi / 2)))
         steps = (0, 0.25, 0.5, 0.75, 1.0)
         for i in range(count + 1):
             x = x0 + (x1 - x0 - 0.06) * i / count
             for a, b in zip(steps, steps[1:]):
-                for order in (1, -1):
-                    rib = [at(x, a, 0.012 * order), at(x + 0.06, a, 0.012 * order), at(x + 0.06, b, 0.012 * order), at(x, b, 0.012 * order)]
-                    level.quad('Glasshouse', *(rib if (order > 0) == (side < 0) else rib[::-1]), 'rib')
+                facing_both([at(x, a), at(x + 0.06, a), at(x + 0.06, b), at(x, b)], white)
+            if i < count and i % 3 == 0:
+                a, wide = x + 0.12 + level.random.uniform(0, 0.2), (0.13, 0.05)[i % 2]
+                for low, high, shift in ((0.04, 0.25, 0), (0.25, 0.46, 0.24)):
+                    facing_both([at(a + shift, low), at(a + shift + wide, low), at(a + shift + wide + 0.24, high), at(a + shift + 0.24, high)], shine, 0.004)
         for a, b in ((0, 0.25), (0.25, 0.5)):
-            for lift, order in ((0.0, 1), (-0.03, -1)):                   # seen from outside and from inside
-                pane = [at(x0, a, lift), at(x1, a, lift), at(x1, b, lift), at(x0, b, lift)]
-                level.quad('Glasshouse', *(pane[::order] if side < 0 else pane[::-order]), 'mist')
-            level.solid('Glass', thick_sheet(pane if side < 0 else pane[::-1], 0.03))
+            pane = [at(x0, a), at(x1, a), at(x1, b), at(x0, b)]
+            level.solid('Glass', thick_sheet(pane if edge == y0 else pane[::-1], 0.03))
         for share in (0.5, 1.0):
             _, y, z = at(x0, share)
-            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, 'rib')
-    for x, way in ((x0, -1), (x1, 1)):
-        for shift in (0.0, -0.04 * way):                                  # the gable's outer and inner side
-            arch = [Vector((x + shift, y0 + (y1 - y0) * (0.5 - 0.5 * math.cos(t)), eaves + (ridge - eaves) * math.sin(t)))
-                           for t in (math.pi * i / 8 for i in range(9))]
-            is_outer = shift == 0
-            level.add('Glasshouse', (arch, [tuple(range(9))[::1 if is_outer == (way < 0) else -1]]), 'mist')
-            faces = way if is_outer else -way
-            for top in arch[1:-1]:                                        # bars that go on where those of the wall end
-                corners = (-0.035, eaves), (0.035, eaves), (0.035, top.z), (-0.035, top.z)
-                bar = [(top.x + 0.012 * faces, top.y + side * faces, z) for side, z in corners]
-                level.quad('Glasshouse', *bar, 'rib')
+            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, airy(level.colour('rib')))
+    for x in (x0, x1):
+        arch = [Vector((x, y0 + (y1 - y0) * (0.5 - 0.5 * math.cos(t)), eaves + (ridge - eaves) * math.sin(t))) for t in (math.pi * i / 8 for i in range(9))]
+        for top in arch[1:-1]:                        # bars that go on where those of the wall end
+            facing_both([Vector((x, top.y + side, z)) for side, z in ((-0.035, eaves), (0.035, eaves), (0.035, top.z), (-0.035, top.z))], white)
+        for start, wide in ((-1.6, 0.16), (-1.2, 0.06), (1.2, 0.12)):
+            facing_both([Vector((x, middle + start + aside, eaves + up)) for aside, up in ((0, 0.1), (wide, 0.1), (wide + 0.8, 1.3), (0.8, 1.3))], shine, 0.004)
 
 
 def border(level, start, end, wide, flowers, z=0.0):
@@ -248,11 +302,11 @@ def border(level, start, end, wide, flowers, z=0.0):
     across = Vector((a.y - b.y, b.x - a.x, 0)).normalized()
     edges = [point + across * out + Vector((0, 0, 0.006)) for point, out in ((a, 0), (b, 0), (b, wide), (a, wide))]
     level.quad('Marks', *edges, 'soil')
-    count = int((b - a).length / 0.3)
+    count = int((b - a).length / 0.4)
     for i in range(count):
         foot = a.lerp(b, (i + 0.5) / count) + across * (wide * level.random.uniform(0.2, 0.85))
         height, turned_by = level.random.uniform(0.26, 0.42), level.random.uniform(0, math.pi)
         side = Vector((math.cos(turned_by), math.sin(turned_by), 0))
         stalk = [foot - side * 0.045, foot + side * 0.045, foot + Vector((0, 0, height))]
         level.add('Foliage', (stalk, [(0, 1, 2), (2, 1, 0)]), airy(level.colour('leaf3')))
-        bead(level, foot + Vector((0, 0, height + 0.04)), 0.068, airy(level.vary(flowers[i % len(flowers)], 0.05)), 0.17, turned_by)
+        tulip(level, foot + Vector((0, 0, height + 0.04)), 0.062, airy(level.vary(flowers[i % len(flowers)], 0.05)), turned_by)

@@ -1,4 +1,5 @@
 """Trees, shrubs and flowers. Their leaves stand in rosettes on a dark core; hidden ones cost nothing, see pipeline/visibility.py."""
+import contextlib
 import math
 
 from mathutils import Matrix, Vector
@@ -31,9 +32,19 @@ def rosette(level, place, radius, colour, leaves=5, droop=0.42, rise=0.30, waist
 
 def blossom(level, place, radius, colour):
     """Five petals round a yellow eye."""
-    rosette(level, place, radius, colour, 5, -0.10, 0.0, 0.50, (1.06, 0.90))
+    rosette(level, place, radius, colour, 5, -0.10, 0.0, 0.68, (1.06, 0.90))
     eye = [Vector((x * radius * 0.26, y * radius * 0.26, 0.06 * radius)) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
     level.add('Foliage', (eye, [(0, 1, 2, 3)]), 'yellow', place)
+
+
+def tulip(level, centre, radius, colour, turned_by=0.0):
+    """A cup whose three petals stand up."""
+    x, y, z = centre
+    rim = [Vector((x + math.cos(a) * radius, y + math.sin(a) * radius, z + radius * (1.5, 0.5)[i % 2])) for i, a in ((i, turned_by + math.pi * i / 3) for i in range(6))]
+    faces = [face for i in range(6) for face in ((i, (i + 1) % 6, 6), ((i + 1) % 6, i, 7))]
+    shown = level.colour(colour)
+    inside = (*shade(shown[:3], 0.8), *shown[3:])
+    level.add('Foliage', ([*rim, Vector((x, y, z + radius * 0.2)), Vector((x, y, z - radius * 1.2))], faces), lambda _, i: shown if i % 2 else inside)
 
 
 def sprig(level, centre, ahead, radius, colour, spin=0.0, matrix=None):
@@ -137,27 +148,83 @@ def cypress(level, x, y, height, scale=1.35):
     level.add('Foliage', (corners, faces), lambda _, i: level.vary('cypress' if i % 2 else 'cypress2', 0.06), turned(x, y))
 
 
+@contextlib.contextmanager
+def unshaded(level):
+    """All leaves that are made within throw no shadow: those of leaves near a wall would be one stain."""
+    colours = level.layers['Foliage'].colours
+    before = len(colours)
+    yield
+    colours[before:] = [airy(colour) for colour in colours[before:]]
+
+
+def forked(level, matrix, fork, crowns, wide=0.22):
+    """A trunk up to `fork`, and a bough from there to each of its crowns."""
+    level.add('Foliage', tube([((0, 0, 0), wide, wide), (fork, wide * 0.75, wide * 0.75)], count=5, caps=False), 'bark', matrix)
+    for crown in crowns:
+        level.add('Foliage', tube([(fork, wide * 0.55, wide * 0.55), (crown, wide * 0.3, wide * 0.3)], up=(1, 0, 0), count=4, caps=False), 'bark', matrix)
+
+
+def crown(level, matrix, centre, wide, tall, colours):
+    """A cloud of leaves in two tones: the sky's light lies on its upper half."""
+    upper, lower = (level.vary(colour, 0.04) for colour in colours)
+    rough, rims = level.random.uniform, [(0.5, -0.5), (1.0, -0.12), (0.82, 0.45), (0.0, 1.0)]
+    points, faces = lathe([(out * wide, up * tall) for out, up in rims], 7, cap_end=False)
+    part = [Vector(centre) + Vector((p.x * rough(0.88, 1.12), p.y * rough(0.88, 1.12), p.z + tall * rough(-0.1, 0.1))) for p in points], faces
+    level.add('Foliage', part, lambda middle, _: upper if middle.z > matrix.translation.z + centre[2] else lower, matrix)
+
+
+def umbrella_pine(level, matrix, size):
+    """Bare up to flat dark crowns."""
+    crowns = [(-1.5, 0.3, 10.4), (1.3, 0.9, 11.4), (0.5, -1.4, 10.8)]
+    forked(level, matrix, (0.2, 0, 8.2 * size), [(x, y, z * size) for x, y, z in crowns])
+    for i, (x, y, z) in enumerate(crowns):
+        crown(level, matrix, (x, y, z * size), (1.9, 2.2, 1.7)[i] * size, 0.75, ('leaf', 'leaf3'))
+
+
+def lime(level, matrix, size):
+    """A broad crown in several clouds, with sky between them."""
+    crowns = [(0.0, 0.0, 11.4), (-1.9, 0.4, 9.7), (1.8, 0.5, 9.9), (0.2, -1.7, 9.3)]
+    forked(level, matrix, (0, 0.1, 7.2 * size), [(x, y, z * size) for x, y, z in crowns])
+    for i, (x, y, z) in enumerate(crowns):
+        crown(level, matrix, (x, y, z * size), (1.7, 1.35, 1.5, 1.3)[i] * size, (1.5, 1.0, 1.1, 0.9)[i], ('leaf2', 'leaf'))
+
+
+def cherry(level, matrix, size):
+    """In flower, with dark boughs that one sees between its clouds."""
+    crowns = [(0.3, 0.2, 10.3), (-1.9, -0.2, 9.2), (1.9, 0.6, 9.0), (0.4, -1.9, 8.9)]
+    forked(level, matrix, (0.1, 0, 6.9 * size), [(x, y, z * size) for x, y, z in crowns])
+    for i, (x, y, z) in enumerate(crowns):
+        crown(level, matrix, (x, y, z * size), (1.4, 1.15, 1.25, 1.0)[i] * size, (1.0, 0.8, 0.85, 0.7)[i], ('pink2', 'pink'))
+
+
+def poplar(level, matrix, size):
+    """Slender, and taller than all others."""
+    forked(level, matrix, (0, 0, 6.5), ())
+    rough = level.random.uniform
+    corners, faces = lathe([(0.3, 6.0), (0.95, 7.2), (1.05, 9.4), (0.7, 12.0), (0.0, 14.2)], 7, cap_end=False)
+    corners = [Vector((p.x * rough(0.85, 1.15) * size, p.y * rough(0.85, 1.15) * size, p.z * size)) for p in corners]
+    level.add('Foliage', (corners, faces), lambda _, i: level.vary(('leaf3', 'leaf')[i % 2], 0.05), matrix)
+
+
 def climber(level, matrix, start, end, low, high, seed=0, colours=('pink', 'pink2', 'pink', 'leaf', 'leaf2'), dense=2.1):
     """A flowering climber: a stem comes up from the ground and branches under leaves and flowers."""
-    before = len(level.layers['Foliage'].colours)
     random_numbers = level.random.__class__(seed)
     middle = start + (end - start) * random_numbers.uniform(0.35, 0.65)
     fork = (middle, low + (high - low) * 0.3)
     branches = [((middle, 0), fork)] + [(fork, (start + (end - start) * share, low + (high - low) * up))
                  for share, up in ((0.2, 0.75), (0.5, 0.9), (0.82, 0.7))]
-    for (x0, z0), (x1, z1) in branches:
-        wide = 0.045 if z0 == 0 else 0.025
-        level.quad('Foliage', (x0 - wide, -0.03, z0), (x0 + wide, -0.03, z0), (x1 + wide, -0.03, z1), (x1 - wide, -0.03, z1), 'wood2', matrix)
-    for i in range(int((end - start) * (high - low) * dense)):
-        across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
-        if up < abs(across - 0.5) * 1.4 - 0.05:
-            continue
-        colour, size = random_numbers.choice(colours), random_numbers.uniform(0.19, 0.30)
-        centre = (start + across * (end - start), -0.07 - random_numbers.random() * 0.10, low + up * (high - low))
-        ahead = (random_numbers.uniform(-0.5, 0.5), -1, random_numbers.uniform(-0.35, 0.35))
-        sprig(level, centre, ahead, size * (1.35 if colour in GREENS else 1.0), colour, i, matrix)
-    foliage = level.layers['Foliage'].colours
-    foliage[before:] = [airy(colour) for colour in foliage[before:]]
+    with unshaded(level):
+        for (x0, z0), (x1, z1) in branches:
+            wide = 0.045 if z0 == 0 else 0.025
+            level.quad('Foliage', (x0 - wide, -0.03, z0), (x0 + wide, -0.03, z0), (x1 + wide, -0.03, z1), (x1 - wide, -0.03, z1), 'wood2', matrix)
+        for i in range(int((end - start) * (high - low) * dense)):
+            across, up = random_numbers.random(), 1 - random_numbers.random() ** 1.8
+            if up < abs(across - 0.5) * 1.4 - 0.05:
+                continue
+            colour, size = random_numbers.choice(colours), random_numbers.uniform(0.19, 0.30)
+            centre = (start + across * (end - start), -0.07 - random_numbers.random() * 0.10, low + up * (high - low))
+            ahead = (random_numbers.uniform(-0.5, 0.5), -1, random_numbers.uniform(-0.35, 0.35))
+            sprig(level, centre, ahead, size * (1.35 if colour in GREENS else 1.0), colour, i, matrix)
 
 
 def low_planting(level, x0, x1, y0, y1, z):

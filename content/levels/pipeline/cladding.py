@@ -43,6 +43,7 @@ CORNER_ROOM = 1.8                 # metres beside a window or a door: on less, d
 MARGIN, LEAST_COAT = 0.12, (0.74, 1.0)       # metres round a second coat of paint, and the least width and height that it needs
 GLARE = 0.07                      # how much deeper each coat must be in full sun to be seen there
 SMALLEST_PART = 1.5e-4            # square metres of a find
+HOLLOW = 0.12                     # share of a hedge's boughs that are gone
 SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
 
 
@@ -387,15 +388,30 @@ def rectangle(x0, x1, z0, z1):
 
 
 def leaves(low, high, _, axis):
-    """Pointed leaves that grow upwards: light ones where the sky reaches, deeper ones towards the ground."""
-    size = 0.45
+    """Boughs whose leaves end in points: light ones where the sky reaches, deeper ones towards the ground, and here and there a look into the dark
+    inside. A few leaves lie on them alone."""
+    size = 0.88
     for column, row in cells(low, high, size, size):
         tone, x, z, turn = chance(column, row, 11 + axis)
-        lean, long, half = math.radians(90 + 110 * (turn - 0.5)), 0.20 + 0.07 * tone, 0.105 + 0.03 * x
-        middle = (column + 0.15 + 0.7 * x) * size, (row + 0.15 + 0.7 * z) * size
-        outline = [(middle[0] + u * math.cos(lean) - v * math.sin(lean), middle[1] + u * math.sin(lean) + v * math.cos(lean))
-                   for u, v in ((-long, 0), (-0.35 * long, -half), (0.35 * long, -0.8 * half), (1.15 * long, 0), (0.35 * long, 0.8 * half), (-0.35 * long, half))]
-        yield outline, (0.74, 1.17, 0.82, 1.30)[int(tone * 3.99)] + 0.22 * ((middle[1] - low[1]) / (high[1] - low[1]) - 0.5), 1.5 * x
+        middle = (column + 0.2 + 0.6 * x) * size, (row + 0.2 + 0.6 * z) * size
+        height = 0.26 * ((middle[1] - low[1]) / (high[1] - low[1]) - 0.5)
+        if tone < HOLLOW:
+            yield bough(middle, 0.24, 0.30, 6, turn), 0.50, 0.0
+        else:
+            yield bough(middle, 0.45 + 0.12 * x, 0.43 + 0.08 * z, 6, turn), (0.80, 1.16, 0.90, 1.06)[int(tone * 3.99)] + height, 1.5 * x
+        for k in range(2):
+            lean, long, half = math.radians(90 + 130 * (turn - 0.5) + 70 * k), 0.18 + 0.05 * z, 0.085
+            foot = middle[0] + (0.30, -0.26)[k] * size, middle[1] + (0.16, -0.22)[k] * size
+            outline = [(foot[0] + u * math.cos(lean) - v * math.sin(lean), foot[1] + u * math.sin(lean) + v * math.cos(lean))
+                       for u, v in ((-long, 0), (-0.2 * long, -half), (1.15 * long, 0), (-0.2 * long, half))]
+            yield outline, (1.30, 0.72)[k] + height, 1.5 * x
+
+
+def bough(middle, wide, tall, points, turn):
+    """Leaves that lie over each other, as one shape with as many points."""
+    reaches = [(1.0, 0.70)[i % 2] * (1 + 0.12 * math.sin(5 * i + 9 * turn)) for i in range(2 * points)]
+    return [(middle[0] + reach * wide * math.cos(math.pi * i / points + turn), middle[1] + reach * tall * math.sin(math.pi * i / points + turn))
+            for i, reach in enumerate(reaches)]
 
 
 def planks(low, high, _, axis):
