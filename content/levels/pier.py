@@ -29,7 +29,7 @@ from levels.parts.hills import peak, ridge
 from levels.parts.houses import tiled_roof
 from levels.parts.floors import boards, fallen, picture, rug
 from levels.parts.lake import (WATER, booth, cask, curved_roof, drum_tower, glow_on_water, lantern_post, lantern_string, moored_sail, net_heap,
-                               oars_and_sails, pagoda, paper_lantern, planks, post_in_water, ripples, rope_drum, screen, shore, wavelets)
+                               oars_and_sails, pagoda, paper_lantern, post_in_water, ripples, rope_drum, screen, shore, wavelets)
 from levels.parts.lake_fronts import Quarter, foot_panel, lake_front, lattice, moon, painted_screen, shuttered, slatted
 from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
 from levels.parts.painters.lake import PIECES
@@ -41,7 +41,7 @@ from levels.plan import Box, Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
-    plank='#b6a78f', plank2='#a89880', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
+    plank='#b2a38b', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#9a8780', wood2='#7f7276', wood3='#c9b5a2',
     gold='#f3e3bd', gold2='#efdcae', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
@@ -50,7 +50,7 @@ PALETTE = dict(
     tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
     tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
     stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
-    mat='#cfc9b4', mat2='#c2bdab', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4', sail='#f3e6d2',
+    mat='#cac4b0', iron='#3c3a50', glass='#f7c267', glass2='#ffe2a4', sail='#f3e6d2',
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
     water='#2f6486', water2='#3a7394', water3='#6c9db4', evening='#b08fb4', deep='#28587c', foam='#b9d3de', ripple='#f4cfc6',
     bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56', crate='#cfc6c2', crate2='#7a82a2', berth='#dfe3e2',
@@ -106,7 +106,7 @@ def build():
 def landings(level, plan):
     for entry in plan.floors:
         box = plan.floor(entry['name'])
-        planks(level, box, *([('mat', 'mat2', 'mat')] if entry['name'] == 'Tea house' else []))       # attackers wear what wood looks like
+        level.tile('Ground', box.x0, box.x1, box.y0, box.y1, 0, 'mat' if entry['name'] == 'Tea house' else 'plank')       # attackers wear what wood looks like
         level.block('Walk', box.x0, box.x1, box.y0, box.y1, -0.24, -0.004, 'wood2', skip='t')
         level.ground(box.x0, box.x1, box.y0, box.y1, surface='Wood')
 
@@ -354,7 +354,7 @@ def underfoot(level, plan):
 
 # ---- far away --------------------------------------------------------------------------------
 CARPS = (                         # azimuth and height as way() takes them, size, how they lean, where they swim, and the colour of their marks
-    (170, 26, 38, 0.16, 1, '#e0435c'), (350, 26, 38, 0.12, -1, '#3f6fd0'))
+    (196, 20, 21, 0.16, 1, '#e0435c'), (18, 20, 21, 0.12, -1, '#3f6fd0'))            # over the eaves, and below the scores: there most places show them whole
 
 
 DUSK = (                          # what the sky shows at some heights in degrees, where the sun goes down and on the other side

@@ -184,8 +184,8 @@ def hopscotch(level, x, y, degrees, colour='white'):
 
 
 def boards(level, box, numbers, wide=0.62, gap=0.72):
-    """Gaps between the planks of a landing, most of which are of two pieces. See lake.planks for where they lie. Darker gaps
-    would be rows of dashes from afar."""
+    """The planks of a landing, across its shorter way: gaps, and most are of two pieces, one of which is older. Darker gaps would be rows of
+    dashes from afar."""
     width, depth = box.size
     along_x, long, across = width >= depth, max(width, depth), min(width, depth)
     count = round(long / wide)
@@ -198,7 +198,7 @@ def boards(level, box, numbers, wide=0.62, gap=0.72):
         put(a - 0.016, a + 0.016, 0, across, gap, 1)
         if across > 2.4:
             end = across * numbers.uniform(0.2, 0.8)
-            put(a + 0.016, b - 0.016, *((0, end) if numbers.random() < 0.5 else (end, across)), numbers.choice((0.88, 0.92, 1.08)))
+            put(a + 0.016, b - 0.016, *((0, end) if numbers.random() < 0.5 else (end, across)), numbers.choice((0.87, 0.91, 0.95, 1.06)))
 
 
 def puddle(level, x, y, size, sky, numbers, z=0.0):

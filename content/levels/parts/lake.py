@@ -19,8 +19,8 @@ def paper_lantern(level, x, y, z, colour='pink', size=1.0, watts=0.0):
     """Hangs with its middle at z; paper lit from inside, brightest below."""
     is_near = size > 0.86                                                           # those on ropes and posts are far from the eye
     belly = ((0.19, -0.07), (0.185, 0.07)) if is_near else ((0.205, 0),)
-    end = 0.08 if is_near else 0.03
-    body = lathe([(end, -0.2), *belly, (end, 0.2)], 7 if is_near else 6, cap_start=is_near, cap_end=False)
+    end = 0.08 if is_near else 0.10
+    body = lathe([(end, -0.2), *belly, (end, 0.2)], 7 if is_near else 6, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
     glow, sides = mix(shown, level.colour('lamp'), 0.72), 7 if is_near else 6
@@ -285,21 +285,9 @@ def drum_tower(level, x, y, roof, walls='rose', band='violet'):
     level.add('Roofs', lathe([(2.9, 12.3), (1.5, 13.3), (0.5, 14.5), (0.0, 16.2)], 8), lambda _, i: shade(tiles, (1.0, 0.92)[i % 2]), place)
 
 
-def planks(level, box, colours=('plank', 'plank2', 'plank'), z=0.0):
-    """A landing of boards across the shorter way."""
-    width, depth = box.size
-    along_x = width >= depth
-    long = max(width, depth)
-    count = round(long / 0.62)
-    for i in range(count):
-        a, b = i * long / count, (i + 1) * long / count
-        sides = (box.x0 + a, box.x0 + b, box.y0, box.y1) if along_x else (box.x0, box.x1, box.y0 + a, box.y0 + b)
-        level.tile('Ground', *sides, z, level.vary(colours[i % len(colours)], 0.05))
-
-
 # ---- water: it shines by itself, for it mirrors the sky. Shadows on it would make a carpet of it.
 
-def ripples(level, areas, z, far=0.3, long=2.7, wide=1.05):
+def ripples(level, areas, z, far=0.3, long=3.4, wide=1.25):
     """Waves in and round some areas (x0, x1, y0, y1): crooked bands from west to east, dark in their troughs and paler on their crests."""
     west, east, south, north = (edge(area[k] for area in areas) for k, edge in enumerate((min, max, min, max)))
     columns, rows = round((east - west + 2 * far) / long), round((north - south + 2 * far) / wide)
@@ -316,7 +304,7 @@ def ripples(level, areas, z, far=0.3, long=2.7, wide=1.05):
                 level.quad('Water', *corners, shines(mix(mix(trough, crest, swell), evening, 0.05 + 0.16 * far_out * swell)))
 
 
-def wavelets(level, area, z, apart=1.15):
+def wavelets(level, area, z, apart=1.45):
     """The small waves on the large ones: diamonds of sky, and now and then a stroke of the last light."""
     x0, x1, y0, y1 = area
     columns, rows = max(1, round((x1 - x0) / apart / 1.3)), max(1, round((y1 - y0) / apart))

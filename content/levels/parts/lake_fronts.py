@@ -45,11 +45,10 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
     level.block('Houses', width - 0.13, width, -0.07, 0, 0.3, height, timber, matrix, 'tbk')
     count = max(1, round(width / 1.9)) if width > 1.2 else 0
     plaster, tones = level.colour(quarter.walls[number % len(quarter.walls)]), chance_at(matrix, 0, 1)
-    for i in range(max(1, count)):                    # each bay was washed on another day, and wears off below its rail
-        a, b = i * width / max(1, count), (i + 1) * width / max(1, count)
-        shown = shade(plaster, tones.uniform(0.90, 1.03))
-        level.panel('Timbered', a, b, 0, 0, 1.05, shade(shown, 0.86), matrix)
-        level.panel('Timbered', a, b, 0, 1.05, height, shown, matrix)
+    level.panel('Timbered', 0, width, 0, 0, height, plaster, matrix)                       # in one piece it hides what is behind it
+    level.panel('Timbered', 0, width, -0.004, 0.3, 1.0, shade(plaster, 0.86), matrix)      # it wears off below its rail
+    for i in range(number % 2, count, 2):             # every other bay was washed on another day
+        level.panel('Timbered', i * width / count, (i + 1) * width / count, -0.004, 1.1, height, shade(plaster, tones.uniform(0.90, 0.96)), matrix)
     for i in range(count):
         a, b = i * width / count, (i + 1) * width / count
         level.block('Houses', a, a + 0.13, -0.07, 0, 0.3, height, timber, matrix, 'tbk')

@@ -77,7 +77,7 @@ def waves(level):
         for i in range(-6, 7):
             middle = (i + 0.5 * (row % 2)) * 2 * radius
             if 0.6 < abs(middle) < 5.2:
-                arch = [(middle + radius * math.cos(a), foot + radius * math.sin(a)) for a in (math.pi * k / 5 for k in range(6))]
+                arch = [(middle + radius * math.cos(a), foot + radius * math.sin(a)) for a in (math.pi * k / 4 for k in range(5))]
                 shapes += [([(middle - radius, LOW), (middle + radius, LOW), *arch], level.colour('white'), 2 * row),
                            ([(middle + (x - middle) * 0.84, LOW + (z - LOW) * (1 - 0.07 / (foot + radius - LOW))) for x, z in
                              [(middle - radius, LOW), (middle + radius, LOW), *arch]], tone, 2 * row + 1)]
@@ -125,7 +125,7 @@ def blossoms(level):
     for i, (x, z, size) in enumerate(FLOWERS):
         shapes += [(star(5, size, size * 0.66, x, z), level.colour(('pink2', 'rose')[i % 2]), 1), (disc(size * 0.28, 5, x, z), level.colour('white'), 2)]
     numbers = random.Random(5)
-    for _ in range(46):                                                   # petals in the wind
+    for _ in range(30):                                                   # petals in the wind
         x, z, a = numbers.uniform(-5.9, 5.9), numbers.uniform(LOW + 0.08, HIGH - 0.1), numbers.uniform(0, math.pi)
         shapes.append(([(x + u * math.cos(a) - v * math.sin(a), z + u * math.sin(a) + v * math.cos(a)) for u, v in ((-0.07, 0), (0, -0.03), (0.07, 0), (0, 0.03))],
                        level.colour(numbers.choice(('pink2', 'pink2', 'pink'))), 0))

@@ -43,8 +43,9 @@ def streamers(wall, town, numbers):
         def placed(shape):
             return laid([(-0.70 + u * long, z + v * long - 0.10 * u * long) for u, v in shape], flip=flip)
         yield placed(body), colour, 1
-        yield placed([(0.0, -0.10), (0.14, -0.13), (0.24, -0.125), (0.24, 0.125), (0.14, 0.13), (0.0, 0.10)]), white, 2
-        yield placed(disc(0.038, 7, 0.15, 0.03)), shade(colour, 0.45), 3
+        yield placed([(0.23, -0.125), (0.27, -0.123), (0.27, 0.123), (0.23, 0.125)]), white, 2
+        yield placed(disc(0.062, 7, 0.125, 0.025)), white, 2
+        yield placed(disc(0.034, 6, 0.115, 0.025)), shade(colour, 0.4), 3
         for u in (0.34, 0.48, 0.62):
             yield placed([(u, -0.085), (u + 0.06, 0.0), (u, 0.085), (u - 0.035, 0.0)]), mix(colour, white, 0.55), 2
 
