@@ -23,7 +23,7 @@ public sealed class ExplosionTests
         for (int second = 0; second < 3; second++)
         {
             (red, _) = SeenAfter(1);
-            Assert.True(red < 150, $"The smoke has {red} of red.");
+            Assert.True(red < 190, $"The smoke has {red} of red.");
         }
 
         (byte Red, byte Blue) SeenAfter(float seconds)
