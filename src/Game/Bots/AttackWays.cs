@@ -11,7 +11,7 @@ namespace Quorvane.Zandrove.Bots;
 public sealed record AttackWays(ImmutableArray<Vector3> Shortest, ImmutableArray<Vector3> Other)
 {
     /// <summary>From the site, in metres along the way, and from each other.</summary>
-    const float NearestGathering = 12, BetweenPlaces = 2.5f;
+    const float NearestGathering = 12, BetweenPlaces = 3.5f;
     const int Places = 3;
 
     /// <summary>The other way keeps so far from the shortest one, except around its ends, in metres, and is longer by no more than this.</summary>

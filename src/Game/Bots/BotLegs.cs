@@ -94,6 +94,15 @@ sealed class BotLegs(LevelWays ways, WorldRandom random)
         return sidestepFor > 0 ? sidestep : Vector3.Normalize(way);
     }
 
+    /// <summary>The place on its way that is so far ahead, or the goal.</summary>
+    public Vector3 FindNext(Vector3 position, float metres)
+    {
+        int place = ways.Map.Nearest(position);
+        for (float walked = 0; walked < metres && steps.Length > 0 && steps[place] >= 0; walked += WalkMap.CellSize)
+            place = steps[place];
+        return ways.Map.Places[place];
+    }
+
     /// <summary>Whether a step in a direction ends on the ground, and not at a wall.</summary>
     public bool HasRoom(Vector3 position, Vector3 direction) =>
         ways.Map.Find(position) is >= 0 and var from && ways.Map.Find(position + (direction * 2 * WalkMap.CellSize)) is >= 0 and var to && ways.IsStraight(from, to);

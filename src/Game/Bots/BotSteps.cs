@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
@@ -208,7 +209,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             bool fights = enemies.TryGetValue(other.OwnerId, out PlayerController? enemy) && enemy.Exists();
             if (fights && BotLegs.Flat(enemy!.Transform.Position - other.Transform.Position) is var lane && lane != default)
                 view = Vector3.Normalize(lane);
-            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, fights || isScoped || HasFired(other, SecondsOfFight), isScoped));
+            bool mindsBacks = fights || isScoped || HasFired(other, SecondsOfFight) || other.OwnerPlayer?.IsSimulated() != true;
+            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, mindsBacks, isScoped));
         }
 
         IsScopeFull = looks ? isFull : IsScopeFull;
@@ -260,7 +262,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     }
 
     /// <param name="View">To the enemy whom they have in sight, or where they look. Flat and of length 1.</param>
-    /// <param name="Fights">They have one, or have just fired.</param>
+    /// <param name="Fights">They have one, or have just fired; or they are a person, before whose eyes nobody stops.</param>
     /// <param name="IsScoped">They look through a scope.</param>
     internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights, bool IsScoped = false);
 }

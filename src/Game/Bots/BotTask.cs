@@ -40,6 +40,10 @@ public class BotTask
     /// <returns>Null when it may go where it likes.</returns>
     public virtual Vector3? FindPlace(PlayerController own) => null;
 
+    /// <summary>Where it goes from a fight that can't be won yet, with the gun on the enemy.</summary>
+    /// <returns>Null when it stays and fights.</returns>
+    public virtual Vector3? FindShelter(PlayerController own) => null;
+
     /// <summary>What it looks at before all else, if it sees no enemy: what its hands work on, for example.</summary>
     public virtual Vector3? FindFocus(PlayerController own, bool knowsOfEnemy) => null;
 

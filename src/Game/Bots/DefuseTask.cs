@@ -14,40 +14,10 @@ namespace Quorvane.Zandrove.Bots;
 /// Defenders watch the ways to both sites, help where enemies show up, and go where it ticks, however few they are: one defuses, the others
 /// cover them. Before the bomb goes off, everybody runs who can't stop it any more.
 /// </summary>
-sealed class DefuseTask : BotTask
+sealed partial class DefuseTask : BotTask
 {
     /// <summary>Below this there are no rifles.</summary>
     const int RifleMoney = 1950;
-
-    /// <summary>Enough to get out of the bomb's reach.</summary>
-    const double SecondsToFlee = 7;
-
-    /// <summary>Whoever guards the bomb, hears it defused and sees nobody after so long, goes there: something hides them.</summary>
-    const double SecondsToFindSapper = 1;
-
-    /// <summary>When so much of a round is left, nobody waits any longer.</summary>
-    const double SecondsToPlant = 30;
-
-    /// <summary>Attackers who have lost too many may give up when they have little time left. So rounds end by the clock, too.</summary>
-    const double SecondsToHide = 32;
-    const int HopelessMinority = 2;
-
-    /// <summary>People lead the attack when they carry the bomb: this near to a site, they want to plant there.</summary>
-    const float LeadingMetres = 16;
-
-    /// <summary>They wait for the attack so near to each other that they also arrive together.</summary>
-    const float FarthestMeeting = 6;
-
-    /// <summary>Attackers go in when all are so near to where they gather, in metres, or one has fallen; or else after so many seconds.</summary>
-    const float Gathered = 3.5f;
-    const double LongestGathering = 15;
-
-    /// <summary>Then they go in one by one, so many seconds apart: all at once they won two rounds of three.</summary>
-    const double BetweenEntries = 0.9;
-
-    /// <summary>Enemies who are so near to a site attack it.</summary>
-    const float ThreatMetres = 14;
-    const double SecondsBetweenLooks = 0.5;
 
     /// <summary>Who guards something looks where enemies may come from; now and then elsewhere.</summary>
     const float WatchingChance = 0.8f;
@@ -77,20 +47,8 @@ sealed class DefuseTask : BotTask
     /// <summary>In its side, so that everybody stands somewhere else, and those who share a site next to each other.</summary>
     int postNumber;
 
-    /// <summary>Of its site's defence; it changes with what the side sees.</summary>
-    int ownSite;
-
     /// <summary>In its side, from 0.</summary>
     int ownNumber;
-    bool hasGathered;
-
-    /// <summary>After the attack has begun.</summary>
-    double entersAt;
-    double nextLook;
-    double secondsToDecide;
-
-    /// <summary>Beside the planted bomb.</summary>
-    Vector3? bombPost;
 
     /// <summary>The last of the ways at which it has looked.</summary>
     int watched;
@@ -160,6 +118,8 @@ sealed class DefuseTask : BotTask
         if (plannedRound == 0 || !random.Chance(WatchingChance))
             return null;
         Vector3 place = own.Transform.Position, enemies = own.Team == Team.Ct ? ways.TrStart : ways.CtStart;
+        if (own.Team == Team.Ct && BombManager.Instance is { IsPlanted: true } bomb && ways.FindView(place, bomb.BombPosition) is { } approach)
+            return approach;
         watched = (watched + 1) % 4;
         return ways.FindView(place, watched switch { 0 => enemies, 1 => ways.Middle, 2 => places[0], _ => places[1] }) ?? ways.FindView(place, enemies);
     }
@@ -189,6 +149,8 @@ sealed class DefuseTask : BotTask
         ownSite = (number + plan.Site) % 2;
         secondsToDecide = random.Range(0.3f, 2.5f);
         bombPost = null;
+        lostSite = null;
+        defendersAtPlant = 0;
     }
 
     void FindPosts(Team side)
@@ -223,165 +185,6 @@ sealed class DefuseTask : BotTask
             return false;
         }
     }
-
-    /// <summary>Everybody else covers the one who plants.</summary>
-    Vector3 FindAttack(PlayerController own, RelayRoom room)
-    {
-        if (plan.GivesUp && IsHopeless(room))
-            return ways.TrStart;
-        if (WeaponDropManager.Exists && WeaponDropManager.Instance.Bomb is { Transform.Position: var lost } && IsNearest(own, lost))
-            return lost;
-        int? led = FindLedSite();
-        if (led == null && IsWaiting(room))
-            return meeting;
-        int target = led ?? plan.Site;
-        AttackWays attack = ways.Attacks[target];
-        bool isBomber = BombManager.Instance.IsLocalBomber;
-        if (!hasGathered && (led != null || HasGathered(room, attack)))
-        {
-            hasGathered = true;
-            int before = isBomber ? 2 : plan.HasFlank ? ownNumber / 2 : ownNumber;   // somebody goes ahead of the bomb
-            entersAt = led != null || HasLoss(room, Team.Tr) ? Now : Now + (before * BetweenEntries);
-        }
-
-        if (hasGathered && Now >= entersAt)
-            return isBomber ? places[target] : posts[target];
-        ImmutableArray<Vector3> gathering = ownNumber % 2 == 0 || !plan.HasFlank || isBomber ? attack.Shortest : attack.Other;
-        return gathering[ownNumber / 2 % gathering.Length];
-    }
-
-    bool HasGathered(RelayRoom room, AttackWays attack)
-    {
-        if (MustStay)
-            return false;
-        if (Now - room.GetStateStartTime() > SecondsOfWait() + LongestGathering || HasLoss(room, Team.Tr))
-            return true;
-        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
-        {
-            if (friend.Team == Team.Tr && friend.OwnerPlayer?.IsSimulated() == true && !IsThere(friend))
-                return false;
-        }
-
-        return game.LocalPlayer is { } own && IsThere(own);
-
-        bool IsThere(PlayerController player) => IsNear(attack.Shortest, player.Transform.Position) || IsNear(attack.Other, player.Transform.Position);
-
-        static bool IsNear(ImmutableArray<Vector3> gathering, Vector3 position)
-        {
-            foreach (Vector3 place in gathering)
-            {
-                if (Vector3.Distance(place, position) < Gathered)
-                    return true;
-            }
-
-            return false;
-        }
-    }
-
-    bool IsWaiting(RelayRoom room) => game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < SecondsOfWait();
-
-    double SecondsOfWait() => Math.Min(plan.SecondsToWait, ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToPlant);
-
-    bool IsHopeless(RelayRoom room)
-    {
-        double limit = ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToHide;
-        return game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() > limit
-            && IsMinority(room, Team.Tr);
-    }
-
-    static bool IsMinority(RelayRoom room, Team side) => CountLiving(room, side.Opposite()) - CountLiving(room, side) >= HopelessMinority;
-
-    static bool HasLoss(RelayRoom room, Team side)
-    {
-        for (int i = 0; i < room.Players.Count; i++)
-        {
-            if (room.Players[i].GetTeam() == side && room.Players[i].IsDead())
-                return true;
-        }
-
-        return false;
-    }
-
-    static int CountLiving(RelayRoom room, Team side)
-    {
-        int count = 0;
-        for (int i = 0; i < room.Players.Count; i++)
-            count += room.Players[i].GetTeam() == side && !room.Players[i].IsDead() ? 1 : 0;
-        return count;
-    }
-
-    /// <summary>The one before which a person stands with the bomb: the others go in with them.</summary>
-    int? FindLedSite()
-    {
-        if (RelayNetwork.Client.FindObject(BombManager.Instance.BomberViewId)?.Owner is not { } carrier || carrier.IsSimulated()
-            || PlayerManager.Instance.GetPlayer(carrier.ActorNumber) is not { } body)
-        {
-            return null;
-        }
-
-        int site = Vector3.Distance(body.Transform.Position, places[0]) < Vector3.Distance(body.Transform.Position, places[1]) ? 0 : 1;
-        return Vector3.Distance(body.Transform.Position, places[site]) < LeadingMetres ? site : null;
-    }
-
-    /// <summary>Leaves its site when the other one is attacked, and its own not.</summary>
-    Vector3 FindDefence()
-    {
-        if (Now < nextLook || !RadarManager.Exists || RadarManager.Instance.Viewer == null)
-            return posts[ownSite];
-        nextLook = Now + SecondsBetweenLooks;
-        bool mustHelp = CountEnemies(places[1 - ownSite]) > CountEnemies(places[ownSite]);
-        secondsToDecide -= mustHelp ? SecondsBetweenLooks : 0;
-        if (secondsToDecide < 0)
-        {
-            ownSite = 1 - ownSite;
-            secondsToDecide = random.Range(2f, 6f);
-        }
-
-        return posts[ownSite];
-    }
-
-    /// <summary>As far as the radar shows them.</summary>
-    static int CountEnemies(Vector3 place)
-    {
-        const float seconds = 5;
-        RadarState known = RadarManager.Instance.GetState(seconds);
-        int count = 0;
-        foreach (RelayPlayer enemy in known.SpottedEnemies)
-        {
-            if (PlayerManager.Instance.GetPlayer(enemy.ActorNumber) is { } body && Vector3.Distance(body.Transform.Position, place) < ThreatMetres)
-                count++;
-        }
-
-        foreach (RadarPlayerBlip lost in known.LostBlips.Values)
-        {
-            if (Vector3.Distance(lost.Position, place) < ThreatMetres)
-                count++;
-        }
-
-        return count;
-    }
-
-    Vector3 FindPlaceAtBomb(PlayerController own, BombManager bomb)
-    {
-        int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
-        bool defuses = own.Team == Team.Ct && !bomb.IsDone && (bomb.IsLocalSapper || (!bomb.IsSapperAlive && IsNearest(own, bomb.BombPosition)));
-        bool isLate = game.CurrentStateId == GameStateId.RoundEnding || bomb.DetonationTime - Now < (defuses ? SecondsToStop(own, bomb) : SecondsToFlee);
-        if (!bomb.IsDone && !IsBeingStopped(bomb) && isLate)
-            return places[1 - site];
-        if (defuses)
-            return bomb.BombPosition;
-        if (MustFight && Now - bomb.DefuseStartTime > SecondsToFindSapper)
-            return bomb.BombPosition;
-        return bombPost ??= guards.FindPost(bomb.BombPosition, own.Team.Opposite(), postNumber);
-    }
-
-    /// <summary>Somebody defuses it, and began early enough.</summary>
-    bool IsBeingStopped(BombManager bomb) =>
-        bomb is { IsPlanted: true, IsDone: false, IsSapperAlive: true } && bomb.DefuseStartTime < bomb.DetonationTime - secondsToDefuse;
-
-    /// <summary>For the way there and for the work, if nobody holds them up.</summary>
-    double SecondsToStop(PlayerController own, BombManager bomb) =>
-        (ways.MetresTo(ways.Map.Nearest(bomb.BombPosition), own.Transform.Position) / own.Movement.Settings.BaseSpeed) + secondsToDefuse;
 
     /// <summary>Of the side's bots. Nobody relies on people.</summary>
     static bool IsNearest(PlayerController own, Vector3 place)

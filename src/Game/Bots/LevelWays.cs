@@ -76,7 +76,9 @@ public sealed class LevelWays
         spotsThatSeeCt = FindOpenSpots(ctStart);
         spotsThatSeeTr = FindOpenSpots(trStart);
         MiddleSpots = [.. Spots.OrderBy(spot => Vector3.Distance(map.Places[spot], Middle)).Take(SpotsInMiddle)];
-        Attacks = [.. bombSites.Select(site => AttackWays.Find(this, trStart, site))];
+        Vector3[] sites = [.. bombSites];
+        Attacks = [.. sites.Select(site => AttackWays.Find(this, trStart, site))];
+        Returns = [.. sites.Select(site => AttackWays.Find(this, ctStart, site))];
     }
 
     public WalkMap Map { get; }
@@ -93,6 +95,9 @@ public sealed class LevelWays
 
     /// <summary>On each bomb site, in their order in the level.</summary>
     public ImmutableArray<AttackWays> Attacks { get; }
+
+    /// <summary>The same for defenders who take a site back.</summary>
+    public ImmutableArray<AttackWays> Returns { get; }
 
     /// <summary>Those around the middle.</summary>
     public ImmutableArray<int> MiddleSpots { get; }

@@ -29,17 +29,17 @@ public sealed partial class MatchBot
     /// <summary>Whoever has to wait for a round looks at friends, too, and not only at the way.</summary>
     const float LooksAtFriend = 0.5f;
 
+    /// <summary>A wall so near before it is all that one sees, and one so near beside its view fills half of the picture, in metres. Instead it looks past it.</summary>
+    const float NearestWall = 5, NearestBeside = 1.8f, SecondsBetweenWallTests = 0.15f;
+
+    /// <summary>Until one sees what one turns to.</summary>
+    const float SecondsToTurn = 0.3f;
+
     /// <summary>
-    /// A wall so near before it is all that one sees, and one so near beside its view fills half of the picture, in metres. Instead it looks past it, for so
-    /// many seconds.
+    /// Of a view that is worth 1 if nothing ends it: what is left of it with a wall in one half, what it costs to turn there by a degree, and how much better
+    /// another one must be than that which it has chosen.
     /// </summary>
-    const float NearestWall = 5, NearestBeside = 1.8f, SecondsPastWall = 0.4f, SecondsBetweenWallTests = 0.15f;
-
-    /// <summary>For whom it turns farther, it must see more: degrees for each metre, up to so many.</summary>
-    const float DegreesForMetre = 12, FarthestWall = 12;
-
-    /// <summary>What a wall in one half of the picture leaves of the view, and how much better another direction must be than the one that it has chosen, in metres.</summary>
-    const float HalfPictureIsWorth = 0.5f, WorthTurning = 1.5f;
+    const float HalfPictureIsWorth = 0.5f, CostOfDegree = 0.004f, WorthTurning = 0.1f;
 
     /// <summary>From the middle of the picture to that of its halves, in degrees.</summary>
     const float HalfPicture = 22;
@@ -52,6 +52,11 @@ public sealed partial class MatchBot
     /// they were dead. As metres.
     /// </summary>
     const float OfCorner = 6, OfOwnPlace = 12, OwnPlace = 3;
+
+    /// <summary>In degrees: where whoever walks, or waits, looks in place of a wall.</summary>
+    static ReadOnlySpan<float> Ahead => [0, 20, -20, 40, -40, 65, -65, 95, -95];
+
+    static ReadOnlySpan<float> AllRound => [0, 25, -25, 50, -50, 80, -80, 110, -110, 145, -145, 180];
 
     /// <summary>For want of enemies.</summary>
     bool looksInMiddle;
@@ -90,7 +95,8 @@ public sealed partial class MatchBot
         bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), aims = WatchesThroughScope(own, seconds), waits = isStartled || aims || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
         input.Jump = legs.WantsJump;
-        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, way == default || waits || task.MustStay ? LookAbout(own, seconds) : LookAhead(own, way, seconds), seconds);
+        bool stands = way == default || waits || task.MustStay;
+        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, stands ? LookAbout(own, seconds) : LookAhead(own, way, seconds), stands, seconds);
         hands.LookAt(own, eyes.Fallen ?? eyes.Surprise ?? view, eyes.IsAlarmed, aims, seconds, ref input);
         return waits ? default : way;
     }
@@ -168,8 +174,12 @@ public sealed partial class MatchBot
         return point + new Vector3(0, EyeHeight, 0);
     }
 
-    /// <summary>To the side on which it sees farther, if a wall fills the picture or half of it.</summary>
-    Vector3 LookPastWalls(PlayerController own, Vector3 view, float seconds)
+    /// <summary>
+    /// To the side on which it sees farther, if a wall fills the picture or half of it. It looks with the eyes of the place where it will be once it has
+    /// turned: whoever began to turn at the corner ran on with the wall before them.
+    /// </summary>
+    /// <param name="waits">Whoever walks doesn't look back.</param>
+    Vector3 LookPastWalls(PlayerController own, Vector3 view, bool waits, float seconds)
     {
         Vector3 eye = own.Aim.ShotOrigin, way = BotLegs.Flat(view - eye);
         untilWallTest -= seconds;
@@ -177,15 +187,15 @@ public sealed partial class MatchBot
             return open is { } chosen ? eye + chosen : view;
         way = Vector3.Normalize(way) * LookMetres;
         untilWallTest = SecondsBetweenWallTests;
+        Vector3 next = waits ? eye : legs.FindNext(own.Transform.Position, own.Movement.Data.HorizontalSpeed * SecondsToTurn) + new Vector3(0, EyeHeight, 0);
         if (FreeMetres(way) >= NearestWall && IsOpen(way))
         {
             open = null;
             return view;
         }
 
-        untilWallTest = SecondsPastWall;
         float most = open is { } last ? Weigh(last) + WorthTurning : 0;
-        foreach (float turn in (ReadOnlySpan<float>)[0, 20, -20, 40, -40, 65, -65, 95, -95])
+        foreach (float turn in waits ? AllRound : Ahead)
         {
             Vector3 direction = Vector3.Transform(way, Rotations.FromAngles(0, turn));
             float worth = Weigh(direction);
@@ -195,15 +205,18 @@ public sealed partial class MatchBot
 
         return open is { } found ? eye + found : view;
 
-        float Weigh(Vector3 direction) =>
-            (Math.Min(FarthestWall, FreeMetres(direction)) * (IsOpen(direction) ? 1 : HalfPictureIsWorth)) - (MathF.Abs(VectorMath.SignedAngle(way, direction, Vector3.UnitY)) / DegreesForMetre);
+        float Weigh(Vector3 direction)
+        {
+            float free = FreeMetres(direction), turn = MathF.Abs(VectorMath.SignedAngle(way, direction, Vector3.UnitY));
+            return (free / (free + NearestWall) * (IsOpen(direction) ? 1 : HalfPictureIsWorth)) - (turn * (waits ? CostOfDegree / 2 : CostOfDegree));
+        }
 
         // Neither half of the picture is a wall.
         bool IsOpen(Vector3 direction) =>
             FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, HalfPicture))) >= NearestBeside && FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, -HalfPicture))) >= NearestBeside;
 
         float FreeMetres(Vector3 direction) =>
-            World.Physics.CastRay(eye, Vector3.Normalize(direction), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;
+            World.Physics.CastRay(next, Vector3.Normalize(direction), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;
     }
 
     /// <summary>Where the enemy of whom it knows is in sight again, if they come: nobody looks at the wall behind which somebody is.</summary>

@@ -196,6 +196,13 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
             fleeingFor = 0;   // found out
         }
 
+        if (task.FindShelter(own) is { } shelter)
+        {
+            legs.GoTo(ways.Map.Nearest(shelter));
+            if (!legs.HasArrived)
+                return legs.Walk(position, seconds);
+        }
+
         if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
             return distance < 1 ? default : RunAt(position, enemy.Transform.Position, seconds);
         if (secondsToReady > 0 && distance < RetreatMetres)

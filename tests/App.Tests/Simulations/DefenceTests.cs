@@ -1,7 +1,10 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Xunit;
@@ -37,6 +40,24 @@ public sealed class DefenceTests : IDisposable
             RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding);
             Assert.True(In(0, static () => BombManager.Instance.IsDefused), $"The bomb of round {round} went off.");
         }
+    }
+
+    /// <summary>They came one by one, and fell one by one.</summary>
+    [Fact]
+    public void Whoever_is_near_the_bomb_waits_for_the_other_defenders()
+    {
+        const float near = 25;   // round the corner, on both ways
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > SecondsToSite);
+        int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
+        int[] defenders = [.. Enumerable.Range(0, Players).Where(player => In(player, static () => GameController.LocalTeam == Team.Ct))];
+        Vector3 site = In(planter, static () => BombManager.Instance.BombSites[0].Transform.Position);
+        Vector3 start = In(planter, static () => World.Current.FindComponents<SpawnZone>().First(static zone => zone.Team == Team.Ct).RandomPoint().Position);
+        Vector3 corner = In(planter, static () => LevelWays.Of(GameController.Instance!.Level.Name, World.Current.Background).GetAwaiter().GetResult().Returns[0].Other[0]);
+        foreach (int defender in defenders)
+            In(defender, () => Game.LocalPlayer!.Transform.Position = defender == defenders[0] ? corner : start);
+        In(planter, () => BombManager.Instance.PlantBomb(site, 0));
+        RunUntil(static () => BombManager.Instance.IsSapperAlive);
+        Assert.All(defenders, player => Assert.InRange(In(player, () => Vector3.Distance(Game.LocalPlayer!.Transform.Position, site)), 0, near));
     }
 
     static GameMode LongRounds() => SimulatedMode.Find(GameModeNames.Defuse).Mode.With(static (DefuseSettings rules) => rules with

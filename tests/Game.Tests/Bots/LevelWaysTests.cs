@@ -73,7 +73,7 @@ public sealed class LevelWaysTests
     [InlineData("square")]
     [InlineData("observatory")]
     [InlineData("village")]
-    public async Task Attackers_gather_on_two_ways_to_each_site_and_out_of_its_sight(string level)
+    public async Task Both_sides_gather_on_two_ways_to_each_site_and_out_of_its_sight(string level)
     {
         using var world = new World(new WorldOptions());
         LevelWays ways = await LevelWays.Of(level, world.Background);
@@ -85,9 +85,9 @@ public sealed class LevelWaysTests
         for (int i = 0; i < sites.Count; i++)
         {
             Vector3 site = sites[i].ZoneBounds.Centre with { Y = sites[i].ZoneBounds.Least.Y };
-            AttackWays attack = ways.Attacks[i];
-            Assert.True(Vector3.Distance(attack.Shortest[0], attack.Other[0]) > 5, $"Both ways to site {i} begin at {attack.Other[0]}.");
-            Assert.All([attack.Shortest[0], attack.Other[0]], place =>
+            foreach (AttackWays approach in (AttackWays[])[ways.Attacks[i], ways.Returns[i]])
+                Assert.True(Vector3.Distance(approach.Shortest[0], approach.Other[0]) > 5, $"Both ways to site {i} begin at {approach.Other[0]}.");
+            Assert.All([ways.Attacks[i].Shortest[0], ways.Attacks[i].Other[0], ways.Returns[i].Shortest[0], ways.Returns[i].Other[0]], place =>
             {
                 Assert.InRange(Vector3.Distance(place, site), 3, 30);
                 Assert.False(LevelWays.IsInSight(place, site), $"{place} is seen from the site.");

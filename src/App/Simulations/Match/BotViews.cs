@@ -46,7 +46,11 @@ sealed class BotViews
     /// <summary>What a scope shows to each side, in degrees, and how far away a team-mate is still seen in it, in metres.</summary>
     const float ScopeDegrees = 7, ScopeMetres = 40;
 
+    /// <summary>Whoever has had nothing but a wall before them for so many seconds stares at it.</summary>
+    const double SecondsOfStare = 0.5;
+
     int looks;
+    int stares;
     int meetings;
     int heaps;
     int scoped;
@@ -61,10 +65,17 @@ sealed class BotViews
     int standing;
     int standingAtWall;
 
+    /// <summary>Since when each body has had a wall before it, by its world's clock.</summary>
+    readonly Dictionary<PlayerController, double> facingWall = [];
+
     /// <summary>By the body that has it.</summary>
     readonly Dictionary<PlayerController, Meeting> lastMeetings = [];
     int nearWall;
     int besideWall;
+
+    /// <summary>How often a player stares at a wall in a minute.</summary>
+    /// <param name="secondsBetweenLooks">Which somebody has taken at each of them.</param>
+    public double StaresPerMinute(double secondsBetweenLooks) => stares * 60 / Math.Max(looks * secondsBetweenLooks, 1);
 
     /// <summary>Looks through the eyes of the current world's player.</summary>
     public void Look(PlayerController player)
@@ -79,7 +90,9 @@ sealed class BotViews
         atWall += wall < WallMetres ? 1 : 0;
         crowded += IsWithin(CrowdMetres, player) ? 1 : 0;
         merged += IsWithin(ArmsMetres, player) ? 1 : 0;
-        if (FindEnemy(player) is { } enemy)
+        PlayerController? enemy = FindEnemy(player);
+        FollowStare(player, wall < WaitingWallMetres && enemy == null);
+        if (enemy != null)
         {
             facing++;
             FollowMeeting(player);
@@ -144,6 +157,20 @@ sealed class BotViews
         }
 
         return found;
+    }
+
+    void FollowStare(PlayerController player, bool isAtWall)
+    {
+        double now = player.World.Clock.Time;
+        if (!isAtWall)
+        {
+            facingWall.Remove(player);
+        }
+        else if (!facingWall.TryAdd(player, now) && now - facingWall[player] >= SecondsOfStare)
+        {
+            stares++;
+            facingWall[player] = double.PositiveInfinity;   // the same one is counted once
+        }
     }
 
     void FollowMeeting(PlayerController player)

@@ -133,7 +133,7 @@ sealed class RoundFigures
             : RoundEnd.TimeOver;
         Team winner = room.GetRoundWinner().Team;
         int survivors = room.Players.PlayersOfTeam(winner).Count(static player => !player.IsDead());
-        Console.WriteLine($"{level}, round {room.GetRoundNumber()}: {winner} wins, {end}, after {length:0} s, {survivors} left{(!bomb.IsPlanted ? "" : isReached ? ", bomb reached in time" : ", bomb not reached in time")}");
+        Console.WriteLine($"{level}, round {room.GetRoundNumber()}: {winner} wins, {end}, after {length:0} s, {survivors} left{(!bomb.IsPlanted ? "" : $", bomb planted {RelayNetwork.Client.ServerTime - bomb.PlantTime:0} s before, {(isReached ? "" : "not ")}reached in time")}");
         lock (ends)
         {
             ends[end] = ends.GetValueOrDefault(end) + 1;
@@ -151,7 +151,7 @@ sealed class RoundFigures
         string ways = string.Join(", ", Enum.GetValues<RoundEnd>().Select(end => $"{end} {Percent(ends.GetValueOrDefault(end))}"));
         return $"{level}: {lengths.Count} rounds, attackers win {Percent(attackers)}; {ways}; planted {Percent(plants)}, and {100.0 * reachedPlants / Math.Max(plants, 1):0} % of these bombs reached in time; "
             + $"two or fewer winners left {Percent(closeRounds)}; a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s; "
-            + views.Describe();
+            + $"{views.Describe()}, {views.StaresPerMinute((double)BotViews.FramesBetweenLooks / FrameRate):0.0} times a minute staring at one";
     }
 
     double Length(double share) => lengths.Count == 0 ? 0 : lengths[(int)(share * (lengths.Count - 1))];
