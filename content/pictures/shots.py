@@ -130,25 +130,47 @@ def strike(source):
 
 def dust(seed):
     """
-    Soft round billows that swell, drift apart and thin: a film of one life, from left to right. It is white: the game gives it the colour of what
-    was hit.
+    Billows out of facets, as clouds and smoke here are, that swell, drift apart and shrink away: a film of one life, from left to right. It is white:
+    the game gives it the colour of what was hit.
     """
     source = random.Random(seed)
     first = source.uniform(0, math.tau)
-    billows = [(first + i * math.tau / 6 + source.uniform(-0.3, 0.3), source.uniform(0.34, 0.50), source.uniform(0.30, 0.44)) for i in range(6)]
+    places = [(first + i * math.tau / 6 + source.uniform(-0.3, 0.3), source.uniform(0.34, 0.50), source.uniform(0.30, 0.44)) for i in range(6)]
+    billows = [(*place, facets(source), source.uniform(0.2, 0.5)) for place in [*places, (0, 0, 0.46)]]
     x, y = square(DUST)
     pictures = []
     for age in numpy.linspace(0, 1, FRAMES):
         spread = 0.55 + 0.45 * (1 - (1 - age) ** 3) + 0.2 * age * age
-        clear, light = numpy.ones_like(x), numpy.zeros_like(x)
-        for angle, away, radius in [(0, 0, 0.42), *billows]:
-            left, up, size = x - math.cos(angle) * away * spread, y - math.sin(angle) * away * spread, radius * (0.55 + 0.5 * spread) * (1 - 0.3 * age * age)
-            body = risen(1 - numpy.hypot(left, up) / size, 0, 0.22 + 0.6 * age)     # its edge grows softer
-            own, whole = (up * 0.85 - left * 0.5) / size, y * 0.85 - x * 0.5                        # from above and the left
-            light = light * (1 - body) + body * risen(0.30 * own + 0.9 * whole, -0.6, 0.25)
-            clear = clear * (1 - body * 0.9)
-        pictures.append(shrunk(numpy.repeat((0.72 + 0.28 * light)[..., None], 3, 2), (1 - clear) * (1 - risen(age, 0.15, 1)), DUST, DUST))
+        light, solid = numpy.ones_like(x), numpy.zeros_like(x)
+        for angle, away, radius, sides, goes in billows:
+            size = radius * (0.55 + 0.5 * spread) * (1 - risen(age, goes, 1))
+            left, up = (x - math.cos(angle) * away * spread) / (size + 1e-6), (y - math.sin(angle) * away * spread) / (size + 1e-6)
+            for corners, tone in sides:
+                inside = covers(corners, left, up)
+                light, solid = numpy.where(inside, tone, light), numpy.where(inside, 1, solid)
+        pictures.append(shrunk(numpy.repeat(light[..., None], 3, 2), solid * (0.95 - 0.6 * risen(age, 0.25, 1)), DUST, DUST))
     return numpy.concatenate(pictures, 1)
+
+
+def facets(source):
+    """Triangles round the tip of a stone, one metre in radius, each with its light from above and the left."""
+    count = 7
+    rim = [(math.cos(angle) * reach, math.sin(angle) * reach) for angle, reach in
+           ((i * math.tau / count + source.uniform(-0.2, 0.2), source.uniform(0.86, 1)) for i in range(count))]
+    tip = (source.uniform(-0.35, 0), source.uniform(0, 0.35))
+    sides = []
+    for one, other in zip(rim, rim[1:] + rim[:1]):
+        towards = (one[1] + other[1]) * 0.43 - (one[0] + other[0]) * 0.25
+        sides.append(((tip, one, other), min(1, 0.92 + 0.09 * towards + source.uniform(-0.015, 0.015))))
+    return sides
+
+
+def covers(corners, x, y):
+    """Whether a triangle lies there. Its corners run against the clock."""
+    inside = True
+    for (left, low), (right, high) in zip(corners, corners[1:] + corners[:1]):
+        inside = inside & ((right - left) * (y - low) - (high - low) * (x - left) >= 0)
+    return inside
 
 
 def streak(stops, tail):
