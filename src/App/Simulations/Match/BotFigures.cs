@@ -16,6 +16,7 @@ sealed class BotFigures
 
     readonly string level;
     readonly BotViews views = new();
+    readonly DeathViews ownDeaths = new();
     readonly CloseMeetings meetings = new();
     readonly Hesitations hesitations = new();
     readonly Answers answers = new();
@@ -59,6 +60,12 @@ sealed class BotFigures
         {
             if (match.Step() is { } fault)
                 return fault;
+            for (int i = 0; i < Players; i++)
+            {
+                using World.Scope scope = match.WorldOf(i).Enter();
+                ownDeaths.Look();
+            }
+
             if (frame % BotViews.FramesBetweenLooks != 0)
                 continue;
             for (int i = 0; i < Players; i++)
@@ -114,6 +121,6 @@ sealed class BotFigures
         int kills = collectors.Sum(static player => player.Deaths);
         victories.Sort();
         return $"{level}: {kills * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + $"{deaths.Describe()}, {meetings.Describe()}, {answers.Describe()}, {hesitations.Describe()}, {views.Describe()}, {views.StaresPerMinute(BotViews.FramesBetweenLooks / 60.0):0.0} times a minute staring at one";
+            + $"{deaths.Describe()}, {meetings.Describe()}, {answers.Describe()}, {hesitations.Describe()}, {views.Describe()}, {views.StaresPerMinute(BotViews.FramesBetweenLooks / 60.0):0.0} times a minute staring at one, {ownDeaths.Describe()}";
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class PlayerDieEffect
     const float LongestUnseen = 0.15f;
 
     /// <summary>A killer who comes so near to the camera is about to run past it, and the flight begins. Metres.</summary>
-    const float NearestKiller = 1.6f;
+    const float NearestKiller = 2.2f;
 
     /// <summary>The killer's face is so far above the middle, as a part of the way to the picture's edge: their card covers the lower part.</summary>
     const float AboveMiddle = 0.18f;
@@ -27,6 +27,9 @@ public sealed partial class PlayerDieEffect
 
     /// <summary>To the sides of the eyes, in metres: past a lantern or a post.</summary>
     static ReadOnlySpan<float> Asides => [0, 0.5f, -0.5f, 1, -1];
+
+    /// <summary>From whoever is nearer than this the camera goes back, if there is room: one saw a chest. Metres.</summary>
+    const float NotNearer = 3;
 
     /// <summary>Towards the killer, in metres: past a shutter, or over a boat.</summary>
     static ReadOnlySpan<float> Aheads => [0, 1.5f, 3, 4.5f];
@@ -115,6 +118,12 @@ public sealed partial class PlayerDieEffect
         Vector3 way = (feet - eyes) with { Y = 0 };
         float depth = eyes.Y - sunk.Y, distance = way.Length();
         way = distance < 0.01f ? Vector3.UnitZ : way / distance;
+        if (distance < NotNearer)
+        {
+            float back = Math.Min(CameraRoom.FreeWay(World, eyes, -way, NotNearer - distance), CameraRoom.FreeWay(World, sunk, -way, NotNearer - distance));
+            (eyes, sunk, distance) = (eyes - (way * back), sunk - (way * back), distance + back);
+        }
+
         Vector3? best = null;
         float most = 0;
         foreach (float ahead in Aheads)

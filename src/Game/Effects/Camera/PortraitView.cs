@@ -28,6 +28,12 @@ readonly record struct PortraitView(Vector3 Eye, Vector3 Middle)
     /// <summary>What a picture is worth in which a gun hides all of the face.</summary>
     const float WithoutFace = 0.3f;
 
+    /// <summary>What a picture is worth that is taken out of a market stall: its counter and its roof filled half of it.</summary>
+    const float WorthCovered = 0.2f;
+
+    /// <summary>From here on it isn't worth looking for a better one.</summary>
+    const float WellSeen = 0.9f;
+
     /// <summary>From where they look to where the camera stands, in degrees, the best ones first. From right before them, the gun hides the face.</summary>
     static ReadOnlySpan<float> Turns => [26, -26, 42, -42, 12, -12, 60, -60, 80, -80, 105, -105, 140, -140, 180];
 
@@ -53,8 +59,10 @@ readonly record struct PortraitView(Vector3 Eye, Vector3 Middle)
             float worth = Math.Min(1, room / Nearest) * view.SeenPart(world, way, height) * Math.Min(1, SeesFace / MathF.Abs(turn));
             worth *= float.Lerp(WithoutFace, 1, seenPartOfFace?.Invoke(view.Eye) ?? 1);
             if (worth > most + 0.01f)
+                worth *= float.Lerp(WorthCovered, 1, CameraRoom.ClearPart(world, view.Eye, middle, view.FieldOfView));
+            if (worth > most + 0.01f)
                 (best, most) = (view, worth);
-            if (most >= 1)
+            if (most >= WellSeen)
                 break;
         }
 

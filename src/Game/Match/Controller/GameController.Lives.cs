@@ -181,15 +181,16 @@ public abstract partial class GameController
         }
     }
 
-    /// <param name="look">From where somebody has fallen to whoever has killed them; the flight follows.</param>
-    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, bool, IEnumerator<Wait>> look)
+    /// <param name="look">From where somebody has fallen to whoever has killed them.</param>
+    /// <param name="isPictured">The flight to their picture follows.</param>
+    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, bool, IEnumerator<Wait>> look, bool isPictured = true)
     {
         var figure = StillFigure.Of(killer);
         KillerMarkView mark = GameView.GetView<KillerMarkView>();
         try
         {
             WorldCamera.Owner.Require<HighlightEffect>().Killer = figure;
-            Routine death = StartRoutine(look(figure.Transform, true));
+            Routine death = StartRoutine(look(figure.Transform, isPictured));
             mark.ShowKiller(killer.OwnerPlayer!, figure);   // where they stand in the picture that the camera has just moved to
             try
             {
@@ -200,7 +201,8 @@ public abstract partial class GameController
                 death.Stop();
             }
 
-            yield return Wait.For(TakePicture(figure));
+            if (isPictured)
+                yield return Wait.For(TakePicture(figure));
         }
         finally
         {

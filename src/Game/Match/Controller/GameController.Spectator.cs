@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.Controls;
+using Quorvane.Zandrove.Effects;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -20,6 +21,11 @@ public abstract partial class GameController
         {
             view.ShowTarget(player);
             EnterView(isFight: true);
+        };
+        Spectator.DeathView = (hit, killer, fallen) =>
+        {
+            view.TellDeath(hit.Shooter, hit.Victim);
+            return PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, figure, fliesOn), isPictured: false);
         };
         Spectator.ModeChanged = isWatching =>
         {

@@ -30,6 +30,8 @@ public static partial class LocalizedTerms
 
         public static string DamageTaken => Of(nameof(Match));
 
+        public static string BroughtDown => Of(nameof(Match));
+
         public static string MostDamage => Of(nameof(Match));
 
         public static string ShotAhead => Of(nameof(Match));

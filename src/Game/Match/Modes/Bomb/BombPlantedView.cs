@@ -7,13 +7,13 @@ namespace Quorvane.Zandrove.Match;
 
 /// <summary>
 /// The turn of a round: the bomb ticks, and at which site. It fills the place below the scores for a second, too large to be missed in a fight, and goes back into
-/// the clock out of which it came.
+/// the clock out of which it came. It ends above the picture of a killer.
 /// </summary>
 public sealed class BombPlantedView : PassingView
 {
-    const float Top = 52, Height = 92, SmallestSize = 0.25f;
+    const float Top = 52, Height = 74, SmallestSize = 0.25f;
 
-    static readonly TextStyle Title = new(38, FontWeight.Bold, 1.15f, -0.02f), Letter = new(60, FontWeight.Bold, 1.1f);
+    static readonly TextStyle Title = new(32, FontWeight.Bold, 1.15f, -0.02f), Letter = new(50, FontWeight.Bold, 1.1f);
 
     Text title = null!;
     Text task = null!;
@@ -31,7 +31,7 @@ public sealed class BombPlantedView : PassingView
         card.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Danger, TakesPointer = false });
         card.Add(new HorizontalLayout());
         card.AddFacets(560, Height, 100).Rectangle.IgnoresLayout = true;
-        card.AddElement("Bomb", Rectangle.Sized(Height, 0)).AddImage("Icon", Rectangle.At(Corner.Center, 4, 0, 62, 62), Icons.Bomb, Colors.Text);
+        card.AddElement("Bomb", Rectangle.Sized(Height, 0)).AddImage("Icon", Rectangle.At(Corner.Center, 4, 0, 50, 50), Icons.Bomb, Colors.Text);
         SceneObject words = card.AddElement("Words", new Rectangle { FitWidth = true });
         words.Add(new VerticalLayout { Padding = new Edges(Space.Tight, 0, Space.Large, 0), Alignment = Corner.Left, Stretch = false });
         Text title = words.AddText("Title", Rectangle.Fitted(), "", Title), task = words.AddText("Task", Rectangle.Fitted(), "", TextStyles.Row);
