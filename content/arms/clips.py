@@ -14,8 +14,8 @@ EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
 ROUND_GRIP, ROUND_HANDLE = (0, 0), (-17, -6)        # how far the right hand's fingers are open: it is shaped for grips, and handles are thinner
 ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
-ROUND_KNOB, BESIDE_KNOB = (20, 30), (-10, -30)       # fingers and forefinger on a bolt
-BELOW_STOCK = Vector((0.7, 0.3, -1))                 # the right elbow meanwhile
+ROUND_KNOB, BESIDE_KNOB = (0, 0), (10, -40)       # fingers and forefinger on a bolt
+BELOW_STOCK = Vector((0, 0, -1))                 # the right elbow meanwhile
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
 
 
@@ -31,7 +31,7 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.4, 0.3, -1), right_elbow=(-1, 0, -0.5), busy_elbow=(0.4, 0.2, -1))
+LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.4, 0.3, -1), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
     'pistol': View((-0.292, -0.860, 1.435), (0, 9, 9), (0.65, 0.3, -0.9), (-0.3, 0.6, -1), (0.22, 0.1, -1)),

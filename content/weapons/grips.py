@@ -85,7 +85,8 @@ def round_barrel(grips):
 IN_VIEW = {
     **GRIPS,
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
-    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle'])),
+    # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
+    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
     'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.028, -0.052), (0.03, -0.71, 0.70), (1, 0.05, 0.05)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
