@@ -57,12 +57,7 @@ public sealed class CanvasSet
     internal void Sort()
     {
         Changes++;
-        // Few canvases, and equal orders must keep the order of their creation: insertion does both.
-        for (int i = 1; i < canvases.Count; i++)
-        {
-            for (int k = i; k > 0 && canvases[k - 1].Order > canvases[k].Order; k--)
-                (canvases[k - 1], canvases[k]) = (canvases[k], canvases[k - 1]);
-        }
+        StableSort.Sort(CollectionsMarshal.AsSpan(canvases), static (a, b) => a.Order.CompareTo(b.Order));
     }
 
     /// <summary>Steps something in real time until it says that it came to rest.</summary>

@@ -19,6 +19,9 @@ public abstract class Renderer : Component
     /// <summary>A box in the world around everything that is shown.</summary>
     public abstract Bounds Bounds { get; }
 
+    /// <summary>Which parts of its shadow the player's camera saw lately.</summary>
+    internal ShadowSight ShadowSight { get; } = new();
+
     /// <summary>Where the light that falls on all of the mesh is measured.</summary>
     internal virtual Vector3 LightPoint => Transform.Position;
 

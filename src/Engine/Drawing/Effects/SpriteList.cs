@@ -86,7 +86,7 @@ sealed class SpriteList
         Span<Layer> all = CollectionsMarshal.AsSpan(layers);
         for (int i = 0; i < all.Length; i++)
             all[i] = all[i] with { Count = (i + 1 < all.Length ? all[i + 1].First : Count) - all[i].First };
-        all.Sort(static (a, b) => a.Distance == b.Distance ? a.First.CompareTo(b.First) : b.Distance.CompareTo(a.Distance));
+        StableSort.Sort(all, static (a, b) => b.Distance.CompareTo(a.Distance));
         Count = first;
         foreach (ref readonly Layer layer in all)
         {

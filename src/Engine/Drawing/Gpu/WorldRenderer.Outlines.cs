@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Quorvane.Engine;
@@ -62,7 +63,7 @@ sealed partial class WorldRenderer
                 groups[i] = new OutlineGroup(number, new Bounds(Vector3.Min(groups[i].Box.Least, box.Least), Vector3.Max(groups[i].Box.Greatest, box.Greatest)));
         }
 
-        groups.Sort(static (a, b) => b.Depth.CompareTo(a.Depth));
+        StableSort.Sort(CollectionsMarshal.AsSpan(groups), static (a, b) => b.Depth.CompareTo(a.Depth));
     }
 
     /// <summary>Whether it may cover one of those from the first one on that come before it.</summary>

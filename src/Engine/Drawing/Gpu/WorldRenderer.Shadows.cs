@@ -31,10 +31,16 @@ sealed partial class WorldRenderer
     Matrix4x4 toShadow;
     Vector3 shadowFall;
 
+    /// <summary>Goes up by more than one when another camera looks, see <see cref="ShadowSight"/>.</summary>
+    long shadowFrame;
+    Camera? shadowEye;
+
     void DrawShadows(WorldDrawing drawing)
     {
         shadowCasters.Clear();
         shadowRenderers.Clear();
+        shadowFrame += views[0].Camera == shadowEye ? 1 : 2;
+        shadowEye = views[0].Camera;
         if (drawing.Quality.Effects == EffectQuality.Low || drawing.Level is not { } level)
             return;
         PrepareShadowPictures(drawing.Quality);
@@ -48,7 +54,7 @@ sealed partial class WorldRenderer
             if (!renderer.CastsShadow || renderer.Mesh == null || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0)
                 continue;
             Bounds bounds = renderer.Bounds;
-            if (!frustum.Touches(bounds) || !CanBeSeen(level, bounds, view))
+            if (!frustum.Touches(bounds) || !CanBeSeen(level, renderer, bounds, view))
                 continue;
             shadowCasters.Add(bounds);
             shadowRenderers.Add(renderer);
@@ -82,7 +88,7 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>Whether the camera sees anything of a shadow.</summary>
-    bool CanBeSeen(BakedLevel level, in Bounds caster, CameraView view)
+    bool CanBeSeen(BakedLevel level, Renderer renderer, in Bounds caster, CameraView view)
     {
         if (caster.Size.Length() < LeastCaster || probes.At(caster.Centre).Sun < LeastSun)
             return false;
@@ -91,7 +97,7 @@ sealed partial class WorldRenderer
             return false;
 
         // Most fighters are behind some wall, and their shadows with them. Without any, the level is drawn in one go.
-        return !view.LeavesOutHidden || SeesShadowOf(level, view.Eye, caster, shadowFall);
+        return !view.LeavesOutHidden || renderer.ShadowSight.Look(shadowFrame, level, view.Eye, caster, shadowFall);
     }
 
     /// <summary>Whether any caster touches a box on the way that its shadow takes.</summary>
