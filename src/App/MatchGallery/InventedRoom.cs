@@ -16,13 +16,13 @@ sealed class InventedRoom : Component
     [
         new("Anna", Team.Ct, "fox", 21, 4, 9, 1860, 3, 31, 3450, 86, 102),
         new("Clara", Team.Ct, "owl", 17, 6, 11, 1540, 2, 44, 5200, 100, 101),
-        new("Greta", Team.Ct, "panda", 9, 8, 12, 980, 0, 52, 2750, 62, 100),
-        new("David", Team.Ct, "wolf", 12, 3, 13, 1105, 1, 28, 1900, 18, 0),
+        new("Greta", Team.Ct, null, 9, 8, 12, 980, 0, 52, 2750, 62, 100),
+        new("David", Team.Ct, null, 12, 3, 13, 1105, 1, 28, 1900, 18, 0),
         new("Marlow", Team.Ct, null, 7, 2, 14, 640, 1, 38, 900, 0, 0),
         new("Felix", Team.Tr, "tiger", 19, 3, 10, 1700, 2, 33, 0, 100, 107),
-        new("Emma", Team.Tr, "cat", 14, 7, 12, 1325, 2, 47, 0, 100, 0),
-        new("Henry", Team.Tr, "frog", 13, 2, 13, 1150, 0, 61, 0, 100, 106),
-        new("Boris", Team.Tr, "bear", 8, 4, 14, 790, 1, 29, 0, 0, 0),
+        new("Emma", Team.Tr, null, 14, 7, 12, 1325, 2, 47, 0, 100, 0),
+        new("Henry", Team.Tr, null, 13, 2, 13, 1150, 0, 61, 0, 100, 106),
+        new("Boris", Team.Tr, null, 8, 4, 14, 790, 1, 29, 0, 0, 0),
         new("Vesna", Team.Tr, null, 6, 5, 15, 610, 0, 40, 0, 0, 105),
     ];
 
@@ -95,6 +95,7 @@ sealed class InventedRoom : Component
 
         if (!AvatarSupport.IsCreated)
             AvatarSupport.Instance.Initialize(People.Length);
+        PlayerManager.Instance.Wardrobe ??= new Wardrobe(Assets.Load<PlayerCharacters>("data/characters/ct.json"), Assets.Load<PlayerCharacters>("data/characters/tr.json"));
         Action call = ready!;
         ready = null;
         call();

@@ -29,13 +29,13 @@ sealed class Opponents : Component
     const double LongestFarewell = 2;
 
     /// <summary>
-    /// With face and strength of each, which stay the same, so that people get to know them. Nobody shall take them for people. They take
-    /// sides in turn, so the strength of two neighbours is the same.
+    /// With the strength of each, which stays the same, so that people get to know them. Nobody shall take them for people. They take sides in
+    /// turn, so the strength of two neighbours is the same. They have no pictures: beside the score one sees the heads of their figures.
     /// </summary>
-    static readonly ImmutableArray<(string Name, string Face, float Strength)> Characters =
+    static readonly ImmutableArray<(string Name, float Strength)> Characters =
     [
-        ("Honey", "bear", 0.1f), ("Puddle", "frog", 0.1f), ("Clover", "rabbit", 0.35f), ("Bamboo", "panda", 0.35f), ("Mittens", "cat", 0.6f), ("Rusty", "fox", 0.6f),
-        ("Howl", "wolf", 0.9f), ("Stripes", "tiger", 0.9f), ("Dusk", "owl", 0.5f),
+        ("Honey", 0.1f), ("Puddle", 0.1f), ("Clover", 0.35f), ("Bamboo", 0.35f), ("Mittens", 0.6f), ("Rusty", 0.6f),
+        ("Howl", 0.9f), ("Stripes", 0.9f), ("Dusk", 0.5f),
     ];
 
     readonly List<Opponent> bots = [];
@@ -222,7 +222,7 @@ sealed class Opponents : Component
         });
         Region region = RegionCatalog.Regions[0];
         string userId = UserIdOf(number);
-        var (name, face, strength) = Characters[(number - 1) % Characters.Length];
+        var (name, strength) = Characters[(number - 1) % Characters.Length];
         using World.Scope scope = world.Enter();
         RegionCatalog.UseServer(region.Address, region.Port);
         GameModeResources.Replace(mode);
@@ -230,7 +230,6 @@ sealed class Opponents : Component
         {
             NickName = name,
             Skill = strength,
-            Face = File.ReadAllBytes(AssetFolder.PathOf($"data/backend/avatars/{face}.png")),
         };
     }
 

@@ -49,9 +49,6 @@ public sealed class BotClient : IDisposable
     /// <summary>How well it plays: 0 as the weakest, 1 as the best, null for any.</summary>
     public float? Skill { get; init; }
 
-    /// <summary>An encoded picture, or null.</summary>
-    public byte[]? Face { get; init; }
-
     /// <summary>What the bot's wishes go through before they reach the controls, if anything.</summary>
     public Func<MatchBot, IInputSimulator>? Hands { get; init; }
 
@@ -167,7 +164,7 @@ public sealed class BotClient : IDisposable
         RelayNetwork.Client.PlayerName = NickName;   // the others read it when they hear who has come
         await enterRoom();
         HasEntered = true;
-        var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, Task.FromResult(Face), IsSimulated: true);
+        var identity = new PlayerIdentity(RelayNetwork.Client.UserId, NickName, IsSimulated: true);
         GameManager.LoadMatch(identity, (_, _, _) =>
         {
             Exits++;

@@ -9,7 +9,8 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// A player's picture with round corners. Who has none is known by letters of their name: ten grey heads beside the score told nobody apart.
+/// A player's picture with round corners. Who has none is shown by the head of their figure, as they are met in the street; before they have
+/// chosen a side, by letters of their name.
 /// </summary>
 public sealed class PlayerFace : Component
 {
@@ -18,6 +19,9 @@ public sealed class PlayerFace : Component
 
     /// <summary>Of the picture that all share who have none.</summary>
     const float NobodyAlpha = 0.2f;
+
+    /// <summary>How much of the side's colour is behind a figure's head, whose hat has that colour, too.</summary>
+    const float BehindFigure = 0.5f;
 
     string? shownName;
 
@@ -44,12 +48,17 @@ public sealed class PlayerFace : Component
     {
         Color tint = isFaded ? new Color(107, 107, 107) : Color.White;
         bool hasPicture = AvatarSupport.HasPicture(player);
-        Picture.Sprite = AvatarSupport.GetAvatarSprite(player);
-        Picture.Color = hasPicture ? tint : tint.WithAlpha(NobodyAlpha);
-        Ground.Owner.Active = Letters.Owner.Active = !hasPicture;
+        Sprite? figure = hasPicture ? null : PlayerManager.Instance.Wardrobe?.FaceOf(player);
+        Picture.Sprite = figure ?? AvatarSupport.GetAvatarSprite(player);
+        Picture.Color = hasPicture || figure != null ? tint : tint.WithAlpha(NobodyAlpha);
+        Ground.Owner.Active = !hasPicture;
+        Letters.Owner.Active = !hasPicture && figure == null;
         if (hasPicture)
             return;
-        Ground.Color = (player.GetTeam() is Team.None ? Colors.Card : player.GetTeam().Colors().Wide) * tint;
+        Color ground = player.GetTeam() is Team.None ? Colors.Card : player.GetTeam().Colors().Wide;
+        Ground.Color = (figure == null ? ground : Color.Blend(Colors.Night, ground, BehindFigure)) * tint;
+        if (figure != null)
+            return;
         Letters.Color = Colors.Text * tint;
         if (player.NickName == shownName)
             return;   // rows are filled anew with every point

@@ -19,15 +19,8 @@ public sealed class CharacterModelPool : KeyedObjectPool<string, PlayerControlle
 
     public IReadOnlyList<string> Skins => characters.Skins;
 
-    /// <summary>
-    /// The skins go round among the players of a side, who else would often look alike. Where one has no free object, another one is taken.
-    /// </summary>
-    /// <param name="place">How many of the side come before the player.</param>
-    public string SkinFor(int place)
-    {
-        string skin = Skins[place % Skins.Count];
-        return HasNoFreeItem(skin) ? RandomAvailableKey() : skin;
-    }
+    /// <summary>The wanted skin, or another one where it has no free object.</summary>
+    public string FreeSkin(string wanted) => HasNoFreeItem(wanted) ? RandomAvailableKey() : wanted;
 
     /// <summary>A skin at random, one with a free object if there is any.</summary>
     public string RandomAvailableKey()

@@ -12,6 +12,9 @@ public sealed record PlayerCharacters
     [NotEmpty]
     public required string[] Skins { get; init; }
 
+    /// <summary>A picture with the heads of all skins side by side, in the order of <see cref="Skins"/>.</summary>
+    public string FacesPath => $"pictures/characters/{Character}.png";
+
     /// <summary>How many of each skin so many players need: they share them out, and one is left for who comes before another has gone.</summary>
     public int CountPerSkin(int players) => ((players + Skins.Length - 1) / Skins.Length) + 1;
 }

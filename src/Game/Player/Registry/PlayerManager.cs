@@ -34,6 +34,9 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     /// <summary>The own life has ended with a lost line, and not by a deed.</summary>
     public bool IsLifeLost { get; private set; }
 
+    /// <summary>Null before the match is set up.</summary>
+    public Wardrobe? Wardrobe { get; set; }
+
     /// <summary>Looping over it allocates nothing.</summary>
     public Dictionary<int, PlayerController>.ValueCollection RemotePlayers => remotePlayers.Values;
 
@@ -60,6 +63,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
         Layers.SetUp(World.Physics);
         ctPool = new CharacterModelPool(ctArms, ctCharacters, countPerKey);
         trPool = new CharacterModelPool(trArms, trCharacters, countPerKey);
+        Wardrobe = new Wardrobe(ctCharacters, trCharacters);
         VideoSettingsStore.Instance.ModelQualityChanged += RefreshLodGroups;
         VideoSettingsStore.Instance.MaterialQualityChanged += RefreshModels;
     }
@@ -119,8 +123,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
             return;
         }
 
-        int place = RelayNetwork.Client.Room?.Players.PlayersOfTeam(team).Count(static player => player.ActorNumber < RelayNetwork.Client.LocalPlayer.ActorNumber) ?? 0;
-        string id = CharacterKeys.MakeId(team, PoolOf(team).SkinFor(place));
+        string id = CharacterKeys.MakeId(team, PoolOf(team).FreeSkin(Wardrobe!.SkinOf(RelayNetwork.Client.LocalPlayer, team)));
         if (RelayNetwork.Client.InstantiateCharacter(id, position, rotation)?.Instance is SceneObject item)
             item.GetRequiredComponent<PlayerController>().SendInstantiate(health, armor, hasHelmet, untouchable, untouchableDuration);
         else
@@ -193,6 +196,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
 
         IsLifeLost = false;
         lastLocalViewId = viewId;
+        Wardrobe?.Note(player.OwnerId, player.Owner.Name);
         foreach (PlayerListener listener in listeners.ToArray())
             listener.OnLocalPlayerInstantiated(player);
     }
@@ -200,6 +204,7 @@ public sealed class PlayerManager : LazySingleton<PlayerManager>
     internal void OnRemoteInstantiateEvent(PlayerController player)
     {
         remotePlayers[player.OwnerId] = player;
+        Wardrobe?.Note(player.OwnerId, player.Owner.Name);
         foreach (PlayerListener listener in listeners.ToArray())
             listener.OnRemotePlayerInstantiated(player);
     }
