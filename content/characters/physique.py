@@ -38,8 +38,10 @@ LIMBS = {
 }
 SHAPES = {**TRUNK, **{side + bone: shape for side in ('Left', 'Right') for bone, shape in LIMBS.items()}}
 
-# Feet of the dead are round, or they would stand on their heels, with the soles up like those of a statue that fell over.
-FALLEN = {**SHAPES, **{side + 'Foot': capsule(0.31, 0.055, -0.10, -0.020) for side in ('Left', 'Right')}}
+# Legs of the dead are as thin as they look: with a margin for bullets round them, they lay above their own shadow. Their feet are round, or they
+# would stand on their heels, with the soles up like those of a statue that fell over.
+LYING = {'Thigh': capsule(0.51, 0.076, -0.05), 'Calf': capsule(0.46, 0.056, -0.03), 'Foot': capsule(0.31, 0.055, -0.10, -0.020)}
+FALLEN = {**SHAPES, **{side + bone: shape for side in ('Left', 'Right') for bone, shape in LYING.items()}}
 
 WHOLE_BODY = {'shape': CAPSULE, 'center': (0, 0.95, 0), 'direction': ALONG, 'radius': 0.55, 'height': 2.0}        # from the feet
 
@@ -60,8 +62,8 @@ for side in ('Left', 'Right'):
         side + 'Upperarm': body('Spine2', 2.4, 75, 70, 40),
         side + 'Forearm': body(side + 'Upperarm', 1.6, 65, 15, 35),
         side + 'Hand': body(side + 'Forearm', 0.6, 40, 20, 15),
-        side + 'Thigh': body('Hip', 8, 55, 30, 45),
-        side + 'Calf': body(side + 'Thigh', 4, 62, 15, 15),
+        side + 'Thigh': body('Hip', 8, 62, 30, 45),
+        side + 'Calf': body(side + 'Thigh', 4, 84, 15, 15),
         side + 'Foot': body(side + 'Calf', 1.2, 50, 25, 15),
     })
 

@@ -174,7 +174,10 @@ public sealed class FallingBodiesTests
         }
     }
 
-    /// <summary>Their soles stood up like those of statues that fell over, and they went on sliding until they sank.</summary>
+    /// <summary>
+    /// Their soles stood up like those of statues that fell over, they went on sliding until they sank, and their knees, which couldn't be straight,
+    /// lay above their own shadow.
+    /// </summary>
     [Fact]
     public void After_a_second_and_a_half_the_dead_lie_relaxed_and_still()
     {
@@ -202,10 +205,12 @@ public sealed class FallingBodiesTests
         Run(test, 1.5f);
         RagdollController[] bodies = [.. Enumerable.Range(1, count).Select(i => RagdollManager.Instance.GetActive(i)!)];
         int standing = bodies.Sum(static body => new[] { BoneId.LeftFoot, BoneId.RightFoot }.Count(foot => body.Biped.RequireBone(foot).Up.Y > upright));
+        float[] knees = [.. bodies.SelectMany(static body => new[] { BoneId.LeftCalf, BoneId.RightCalf }.Select(knee => body.Biped.RequireBone(knee).Position.Y)).Order()];
         Vector3[][] before = [.. bodies.Select(Places)];
         Run(test, Frame);
         int moving = bodies.Select(Places).Zip(before, static (now, before) => now.Zip(before, Vector3.Distance).Max()).Count(static way => way > slow * Frame);
         Assert.True(standing <= count / 5, $"{standing} of {2 * count} feet stand on their heels.");
+        Assert.True(knees[count] < 0.1f, $"Half of all knees lie {knees[count]:0.00} m above the ground or higher.");
         Assert.True(moving <= count / 10, $"{moving} of {count} bodies still move.");
     }
 
