@@ -13,7 +13,7 @@ from kit.rig import ANKLE, SIDES, Pose, frame, lean
 HIP_TURN = -14                 # degrees; everybody stands and walks a little sideways behind the weapon
 HEEL, TOES = Vector((0, 0.077, -ANKLE.z)), Vector((0, -0.194, -ANKLE.z))      # of the sole, against the ankle
 SIGN = {'Left': 1, 'Right': -1}
-STANCE = {'Left': (0.135, -0.155, 6), 'Right': (-0.160, 0.130, -36)}          # (x, y, heading) of the feet: one before the other, ready to move
+STANCE = {'Left': (0.100, -0.165, 4), 'Right': (-0.125, 0.125, -30)}          # (x, y, heading) of the feet: one before the other, ready to move
 
 
 def trunk(hip, spine1, spine2, neck=(3, 0, -5), head=(1, 0, 0)):
@@ -43,10 +43,10 @@ def idle(t):
     breath = wave(t, 2, delay=0.9)
     weight = max(-1.0, min(1.0, 1.5 * wave(t)))
     weight *= 1.5 - 0.5 * weight * weight
-    pose = Pose(hip=Vector((0.055 * weight, 0.030 - 0.030 * weight, 0.912 + 0.010 * abs(weight) + 0.004 * breath)),
+    pose = Pose(hip=Vector((0.040 * weight, 0.015 - 0.030 * weight, 0.926 + 0.004 * abs(weight) + 0.003 * breath)),
                 trunk=trunk((6, -4 * weight, HIP_TURN + 4 * weight), (11 + 0.6 * breath, weight, -15), (12 + 1.1 * breath, 0, -14), head=(1 + 0.5 * breath, -2, 1.5 * breath)),
                 feet={side: foot(x, y, heading=heading) for side, (x, y, heading) in STANCE.items()},
-                knees={'Left': Vector((0.24, -1, 0)), 'Right': Vector((-0.60, -1, 0))})
+                knees={'Left': Vector((0.10, -1, 0)), 'Right': Vector((-0.36, -1, 0))})
     return carried_rifle(pose, sway=breath)
 
 
@@ -187,7 +187,7 @@ def air(hip, lean_forward, left, right):
     return body
 
 
-STANDING = (0.912, 6, (*STANCE['Left'][:2], 0, 0), (*STANCE['Right'][:2], 0, 0))
+STANDING = (0.926, 6, (*STANCE['Left'][:2], 0, 0), (*STANCE['Right'][:2], 0, 0))
 PUSHED_OFF = (0.985, 2, (0.115, -0.06, 0.04, 48), (-0.115, 0.13, 0.05, 56))
 TUCKED = (0.955, 9, (0.125, -0.20, 0.30, 22), (-0.120, 0.17, 0.20, 50))
 HANGING = (0.950, 6, (0.140, -0.13, 0.13, 26), (-0.130, 0.16, 0.10, 40))

@@ -1,14 +1,16 @@
 using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// Whoever has killed the player. While the view goes to them they fight on or fall, and the figure is where they are: as soon as they stood still,
-/// they seemed never to have fired. For their picture they stand on both feet and aim with what they held at the deadly shot: in the middle of a step,
+/// they seemed never to have fired. For their picture they stand on both feet, each time in another way, with what they held at the deadly shot: in the middle of a step,
 /// they were a figurine that topples over. No other player is drawn all the time, since whoever stood nearer was taken for the killer, and nothing that
 /// the killer has left is in the picture, where another one fell beside a gun in the air.
 /// </summary>
@@ -162,7 +164,7 @@ public sealed class StillFigure : Component
         BipedMap biped = model.BipedMap!;
         (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
         biped.Owner.Get<CharacterFace>()?.PoseForPicture();
-        model.Require<AimController>().PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf());
+        model.Require<AimController>().PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf(), RelayNetwork.Client.LocalPlayer.GetDeaths());
         CopyModel();
         foreach (var (bone, position, rotation) in pose)
             bone.SetLocalPose(position, rotation);   // bullets still meet the player where they are

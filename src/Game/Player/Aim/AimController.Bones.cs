@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 
@@ -6,6 +7,9 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>Turns the bones, after the animator has posed them.</summary>
 public sealed partial class AimController
 {
+    /// <summary>Of those who have killed, without the family of their weapon. Null for aiming, as all can do.</summary>
+    static readonly ImmutableArray<string?> PicturePoses = ["proud", null, "calm"];
+
     /// <summary>Their places on the chest of the character.</summary>
     (Vector3 Left, Vector3 Right) shoulders;
     float firstPersonTime;
@@ -133,11 +137,28 @@ public sealed partial class AimController
     }
 
     /// <summary>
-    /// Lets somebody stand on both feet and aim ahead, whatever they do, with a long gun a little lower: at the cheek, it hides how glad they are. The next frame shows
-    /// them again as they are.
+    /// Lets somebody stand on both feet with their weapon, whatever they do. The next frame shows them again as they are.
     /// </summary>
     /// <param name="family">Of the weapon in hand; null for none.</param>
-    public void PoseForPicture(string? family)
+    /// <param name="number">Of the picture: neighbours differ.</param>
+    public void PoseForPicture(string? family, int number)
+    {
+        string? pose = PicturePoses[number % PicturePoses.Length];
+        if (pose != null && Assets.Load<Model>("models/characters/menu.glb").Clips.GetValueOrDefault($"{family}_{pose}") is { } clip)
+        {
+            clip.Pose(BipedMap.Owner);
+            (BipedMap.RequireBone(BoneId.LeftShoulder).LocalPosition, BipedMap.RequireBone(BoneId.RightShoulder).LocalPosition) = shoulders;
+        }
+        else
+        {
+            PoseAsShooter(family);
+        }
+
+        BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
+    }
+
+    /// <summary>Aims ahead, with a long gun a little lower: at the cheek, it hides how glad they are.</summary>
+    void PoseAsShooter(string? family)
     {
         const float lowered = 14;   // degrees
         Model clips = Assets.Load<Model>("models/characters/clips.glb");
@@ -151,7 +172,6 @@ public sealed partial class AimController
         upper.Rotation = Missing() * upper.Rotation;
         if (family != "pistol")
             SwingArms(Turn(Transform.Right, lowered));
-        BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
 
         Quaternion Missing() => Transform.Rotation * Quaternion.Conjugate(upper.Rotation * hand);
     }
