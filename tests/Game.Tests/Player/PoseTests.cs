@@ -194,6 +194,31 @@ public sealed class PoseTests
         Assert.InRange(slopes[^1], -0.15f, 0.15f);
     }
 
+    /// <summary>Where a hit brings the next gun, killers lowered the one that had fired before its flash had gone.</summary>
+    [Fact]
+    public void Who_gets_another_gun_for_a_hit_aims_the_last_one_a_little_longer()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct);
+        room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(1, player) != null);
+        PlayerController seen = room.Copy(1, player)!;
+        room.Give(player, WeaponId.AKR);
+        room.Play(player, 2, new PlayerInput());
+        var fired = (GunController)seen.Weaponry.CurrentWeapon!;
+        room.Play(player, 0.02, new PlayerInput { Fire = true });
+        room.Give(player, WeaponId.M4);
+        room.Play(player, 0.3, new PlayerInput(), () => Assert.InRange(Slope(), -0.15f, 0.3f));
+        Assert.Equal((1, fired), (fired.ShotCount, seen.Weaponry.CurrentWeapon));
+        float lowest = 0;
+        room.Play(player, 0.7, new PlayerInput(), () => lowest = Math.Min(lowest, Slope()));
+        Assert.Equal(WeaponId.M4, seen.Weaponry.CurrentWeapon!.Id);
+        Assert.InRange(lowest, -1, -0.3f);   // the new one is taken, and not there at once
+        Assert.InRange(Slope(), -0.15f, 0.15f);
+
+        float Slope() => room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y);
+    }
+
     /// <summary>Those of players who looked through their own eyes were put away, and darkened the ground in the middle of each town.</summary>
     [Fact]
     public void Feet_darken_the_ground_only_under_their_soldier()

@@ -12,6 +12,8 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
     const float RightAngle = 90;
 
     readonly AnimatorLayerState liveLayerState = new();
+    readonly AnimatorLayerState lastWeaponState = new();
+    (int State, float Missed, float Since) late;
     readonly BodyAnimSnapshotMessage captured = new();
     readonly List<BodyAnimListener> listeners = [];
     readonly List<Action> lateActions = [];
@@ -25,6 +27,9 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
     bool wasTicked;
 
     public required PlayerBodyAnimConfig Config { get; init; }
+
+    /// <summary>On copies: the hands go on with what they did last, whatever the owner's do.</summary>
+    public bool KeepsWeaponState { get; set; }
 
     /// <summary>The animator of the model that is bound now.</summary>
     public Animator Animator => animator ?? throw new InvalidOperationException($"{this} has no animator before a model is bound.");
@@ -49,6 +54,8 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
         base.Initialize(side);
         driveMode = BodyAnimDriveMode.NotStated;
         wasTicked = false;
+        KeepsWeaponState = false;
+        late = default;
     }
 
     public override void SetBipedMap(BipedMap map)
@@ -94,6 +101,8 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
     public void SetSnapshot(BodyAnimSnapshotMessage snapshot)
     {
         driveMode = BodyAnimDriveMode.Synchronized;
+        if (snapshot.Layers.Length > WeaponLayer)
+            FollowHands(snapshot.Layers[WeaponLayer]);
         stateSync.Apply(snapshot, occludee.IsVisible);
         TellStatesReady();   // a reload is heard from behind, too
     }
@@ -138,6 +147,33 @@ public sealed partial class BodyAnimController : Controller, SnapshotController<
 
     /// <summary>Runs something in this frame's late step, when the animator has gone on.</summary>
     public void AddLateAction(Action action) => lateActions.Add(action);
+
+    /// <summary>What the owner's hands did meanwhile begins late then, and ends with theirs: a new gun comes up, and is there when it fires.</summary>
+    void FollowHands(AnimatorLayerState state)
+    {
+        const float end = 0.99f;   // a shot is not repeated
+        if (KeepsWeaponState)
+        {
+            float seconds = state.SampleTime - lastWeaponState.SampleTime, turn = MathF.Floor(lastWeaponState.NormalizedTime);
+            lastWeaponState.NormalizedTime = Math.Min(lastWeaponState.NormalizedTime + (seconds * lastWeaponState.StateRate), turn + end);
+            lastWeaponState.SampleTime = state.SampleTime;
+            late = (state.StateHash, state.NormalizedTime, state.SampleTime);
+            state.CopyFrom(lastWeaponState);
+            return;
+        }
+
+        if (late.State == state.StateHash && state.NormalizedTime >= late.Missed && late.Missed < 1)
+        {
+            state.NormalizedTime = (state.NormalizedTime - late.Missed) / (1 - late.Missed);
+            state.StateEnteredTime = late.Since;
+        }
+        else
+        {
+            late = default;
+        }
+
+        lastWeaponState.CopyFrom(state);
+    }
 
     void TurnHips()
     {

@@ -5,6 +5,9 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>What the others are told of a player's weapons, and how a copy follows it.</summary>
 public sealed partial class WeaponryController
 {
+    /// <summary>Seconds after a shot. See <see cref="IsStillAimed"/>.</summary>
+    const float SecondsAimed = 0.4f;
+
     readonly WeaponrySnapshot snapshot = new();
 
     /// <summary>The gun that fired after the last update and is not in hand any more: the next one still shows it, or somebody would die of nothing.</summary>
@@ -41,9 +44,27 @@ public sealed partial class WeaponryController
         return received.KitSnapshot == null || match.GetParameters(received.KitWeaponId) != null;
     }
 
+    /// <summary>
+    /// Whether others go on seeing the gun that has just fired, though its owner has got another one for the hit: killers lowered their guns before
+    /// their flash had gone.
+    /// </summary>
+    public bool IsStillAimed(WeaponrySnapshot played) =>
+        !IsFps && player.Occlusion.IsVisible && !WeaponDropManager.Exists && CurrentWeapon is GunController gun
+        && played.Time - gun.LastKnownShotTime < SecondsAimed
+        && !played.Entries.Exists(entry => entry.WeaponId == gun.Id)
+        && played.CurrentSnapshot is not GunSnapshot { Shots.Count: > 0 };
+
     public void SetSnapshot(WeaponrySnapshot played)
     {
         time = played.Time;
+        if (IsStillAimed(played))
+        {
+            WeaponSnapshot same = CurrentWeapon!.BuildSnapshot();
+            same.Time = time;
+            CurrentWeapon.SetSnapshot(same);
+            return;
+        }
+
         bool hasChanged = FollowSlots(played);
         hasChanged |= FollowHand(played);
         if (hasChanged)

@@ -35,6 +35,9 @@ public sealed partial class GunController
     float receivedUntil;
     float toldUntil;
 
+    /// <summary>On copies: its carrier's time of the last shot that is known, which may not be shown yet.</summary>
+    public float LastKnownShotTime => receivedUntil;
+
     public override WeaponSnapshot BuildSnapshot()
     {
         int old = 0;
