@@ -153,9 +153,12 @@ def head_weights(point):
 # ---- the body
 
 def trunk(figure):
-    figure.rings([(0.85, 0.070, 0.065, 0.005), (0.90, 0.145, 0.098, 0.004), (0.975, 0.172, 0.118, 0.002), (1.045, 0.158, 0.112)],
-                 'trousers', seat_weights, caps=(True, False))
-    figure.rings([(1.02, 0.160, 0.114), (1.12, 0.152, 0.108), (1.23, 0.168, 0.116, 0.002), (1.34, 0.190, 0.124, 0.004),
+    """The thighs meet high up, and the seat has their shades: it was a pair of briefs over them."""
+    def seat(centre, _):
+        return shade(figure.palette['trousers'], 1.02 + 0.13 * max(-1, min(1, -centre.y / 0.08)))
+    figure.rings([(0.865, 0.035, 0.050, 0.010), (0.905, 0.090, 0.080, 0.010), (0.968, 0.173, 0.114, 0.003), (1.045, 0.158, 0.112)],
+                 seat, seat_weights, caps=(True, False))
+    figure.rings([(1.045, 0.156, 0.111), (1.12, 0.152, 0.108), (1.23, 0.168, 0.116, 0.002), (1.34, 0.190, 0.124, 0.004),
                   (1.41, 0.182, 0.112, 0.010), (1.455, 0.130, 0.088, 0.014), (1.485, 0.078, 0.070, 0.014)], 'shirt', trunk_weights)
 
 

@@ -40,7 +40,7 @@ SHAPES = {**TRUNK, **{side + bone: shape for side in ('Left', 'Right') for bone,
 
 # Legs of the dead are as thin as they look: with a margin for bullets round them, they lay above their own shadow. Their feet are round, or they
 # would stand on their heels, with the soles up like those of a statue that fell over.
-LYING = {'Thigh': capsule(0.51, 0.076, -0.05), 'Calf': capsule(0.46, 0.056, -0.03), 'Foot': capsule(0.31, 0.055, -0.10, -0.020)}
+LYING = {'Thigh': capsule(0.54, 0.085, -0.06), 'Calf': capsule(0.48, 0.066, -0.04), 'Foot': capsule(0.31, 0.055, -0.10, -0.020)}
 FALLEN = {**SHAPES, **{side + bone: shape for side in ('Left', 'Right') for bone, shape in LYING.items()}}
 
 WHOLE_BODY = {'shape': CAPSULE, 'center': (0, 0.95, 0), 'direction': ALONG, 'radius': 0.55, 'height': 2.0}        # from the feet

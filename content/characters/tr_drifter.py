@@ -3,7 +3,7 @@ from characters import tr_nomad
 from characters.figure import *
 
 PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#85583c'), 'coat': hex_colour('#ab431a'),
-           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#e2560f'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#463c36'),
+           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#e2560f'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#6b5a4d'),
            'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
 
 
@@ -120,7 +120,7 @@ def back(figure):
     figure.detail(cylinder(0.047, 0.030, 9, centre=(0, 0, 0.33)), 'accent', 'Spine2', place)
 
 
-HAT = ((1.720, 0.070, 0.085), (1.708, 0.225, 0.240), (1.720, 0.229, 0.244), (1.746, 0.108, 0.124), (1.820, 0.102, 0.116), (1.866, 0.080, 0.094), (1.876, 0.040, 0.050))
+HAT = ((1.738, 0.070, 0.085), (1.732, 0.225, 0.240), (1.744, 0.229, 0.244), (1.764, 0.108, 0.124), (1.836, 0.102, 0.116), (1.880, 0.080, 0.094), (1.890, 0.040, 0.050))
 
 
 def head(figure):
@@ -133,11 +133,11 @@ def head(figure):
 def hat(figure):
     """Its brim is as wide as the shoulders: nobody else is seen so from any side."""
     brimmed(figure, HAT, 'hood')
-    figure.detail(loft([level(z, a, b, 0.004, 2.1, figure.sides(14)) for z, a, b in ((1.748, 0.111, 0.127), (1.782, 0.108, 0.123))], False, False), 'wraps')
+    figure.detail(loft([level(z, a, b, 0.004, 2.1, figure.sides(14)) for z, a, b in ((1.766, 0.111, 0.127), (1.800, 0.108, 0.123))], False, False), 'wraps')
 
 
 def respirator(figure):
-    figure.rings([(1.545, 0.056, 0.064, -0.012), (1.585, 0.074, 0.094, -0.018), (1.635, 0.083, 0.106, -0.014), (1.655, 0.084, 0.100, -0.010)],
+    figure.rings([(1.545, 0.056, 0.064, -0.012), (1.585, 0.074, 0.094, -0.018), (1.630, 0.083, 0.106, -0.014), (1.648, 0.084, 0.100, -0.010)],
                  'rubber', None, squareness=2.1)
     figure.add(box(0.062, 0.050, 0.056, figure.chamfer(0.012), centre=(0, -0.122, 1.604), top=(0.8, 0.8)), shade(figure.palette['rubber'], 1.5))
     for side in (1, -1):
@@ -152,5 +152,5 @@ def goggles(figure):
         angles = [math.radians(angle) for angle in (-62, -40, -14, 14, 40, 62)]
         return [Vector((math.sin(angle) * (0.090 + outward), -0.004 - math.cos(angle) * (0.104 + outward), z)) for angle in angles]
     visor, glint = figure.palette['visor'], figure.palette['glint']
-    figure.add(loft([arc(1.652, 0.004), arc(1.658, 0.014), arc(1.706, 0.014), arc(1.712, 0.004)], False, False, closed=False), 'rubber')
-    figure.geo.add(loft([arc(1.664, 0.0165), arc(1.700, 0.0165)], False, False, closed=False), lambda centre, i: glint if i == 1 else visor, smooth=False)
+    figure.add(loft([arc(1.644, 0.004), arc(1.650, 0.014), arc(1.716, 0.014), arc(1.722, 0.004)], False, False, closed=False), 'rubber')
+    figure.geo.add(loft([arc(1.657, 0.0165), arc(1.709, 0.0165)], False, False, closed=False), lambda centre, i: glint if i == 1 else visor, smooth=False)

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
@@ -69,28 +71,37 @@ public sealed class KillerPortraitTests
         Assert.True(room.Copy(2, other)!.Occlusion.IsVisible, $"Who stood beside the killer is a ghost at {room.Copy(2, other)!.Transform.Position}.");
     }
 
-    /// <summary>They held the gun across the chest, or a pistol's muzzle in their beard, as if they had never fired.</summary>
+    /// <summary>They crouched as they had fired, or squatted in one and the same way after each death, with a pistol's muzzle in their beard.</summary>
     [Theory]
     [InlineData(WeaponId.AKR)]
     [InlineData(WeaponId.P90)]
     [InlineData(WeaponId.AWM)]
     [InlineData(WeaponId.G22)]
-    public void Whoever_crouched_stands_and_aims_in_their_picture(WeaponId gun)
+    public void Whoever_crouched_stands_upright_in_their_picture_each_time_in_another_way(WeaponId weapon)
     {
         using var room = new PlayersInRoom(2);
         PlayerController killer = room.Join(0, Team.Tr);
         room.Join(1, Team.Ct);
-        room.Give(killer, gun);
-        room.RunUntil(() => room.Copy(1, killer)?.Weaponry.CurrentWeapon?.Id == gun);
+        room.Give(killer, weapon);
+        room.RunUntil(() => room.Copy(1, killer)?.Weaponry.CurrentWeapon?.Id == weapon);
         room.Place(killer, default, 0);
         room.Play(killer, 0.6, new PlayerInput { Crouch = true });
-        StillFigure figure = room.In(1, () => StillFigure.Of(room.Copy(1, killer)!));
-        room.Run(0.1);
-        using World.Scope scope = room[1].Enter();
-        figure.Stand();
-        Assert.InRange(figure.Height, 1.3f, 1.6f);
-        Vector3 size = figure.Owner.GetAllBelow<MeshRenderer>().First(part => part.Owner.Name == gun.ToString()).Bounds.Size;
-        Assert.True(size.Z > 1.2f * Math.Max(size.X, size.Y), $"The gun doesn't point ahead: it is {size} m large.");
+        var held = new List<Vector3>();
+        for (int death = 0; death < 3; death++)
+        {
+            StillFigure figure = room.In(1, () => StillFigure.Of(room.Copy(1, killer)!));
+            room.Run(0.1);
+            using World.Scope scope = room[1].Enter();
+            figure.Stand();
+            Assert.InRange(figure.Height, 1.4f, 1.6f);
+            Transform gun = figure.Owner.GetAllBelow<MeshRenderer>().First(part => part.Owner.Name == weapon.ToString()).Transform;
+            PortraitView view = PortraitView.Find(room[1], figure.Transform.Position, figure.Transform.Forward, figure.Height, figure.SeenPartOfFace);
+            Assert.True(figure.SeenPartOfFace(view.Eye) > 0.7f, $"After death {death}, the weapon hides the face.");
+            Assert.All(held, other => Assert.True(Vector3.Distance(other, gun.Forward) > 0.4f, $"The weapon points along {other} twice."));
+            held.Add(gun.Forward);
+            room[1].Destroy(figure.Owner);
+            RelayNetwork.Client.LocalPlayer.AddDeath();
+        }
     }
 
     /// <summary>Whoever had shot somebody in the back was pictured from behind: a player whom one doesn't see isn't turned.</summary>
