@@ -26,9 +26,9 @@ public sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposa
     public List<FoxieMessage> Heard { get; } = [];
 
     /// <returns>The first answer: digits, or the scrambled profile.</returns>
-    public async Task<string> LogIn(string? password = null, string version = "9.0.0")
+    public async Task<string> LogIn(string? password = null, string version = "9.0.0", bool asksForAccount = false)
     {
-        await SendText(Encoding.ASCII.GetString(new FoxieMessage(FoxieTypes.LogIn) { ["token"] = name, ["password"] = password ?? Secret, ["version"] = version }.ToJson()));
+        await SendText(Encoding.ASCII.GetString(new FoxieMessage(FoxieTypes.LogIn) { ["token"] = name, ["password"] = password ?? Secret, ["version"] = version, ["create"] = asksForAccount ? 1 : 0 }.ToJson()));
         return await ReadText() ?? "";
     }
 

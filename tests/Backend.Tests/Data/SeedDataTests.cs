@@ -21,6 +21,16 @@ public sealed class SeedDataTests
             Accounts = sound.Accounts with { TestAccounts = [.. sound.Accounts.TestAccounts, sound.Accounts.TestAccounts[0] with { Id = "1" }] },
         });
 
+        SeedOffersData offers = sound.Market.Offers.First(static offers => offers.Wanted > 0);
+        AssertFinds("can't be traded", WithOffers(offers with { Item = 401 }));
+        AssertFinds("has the price 0, which nobody can ask for", WithOffers(offers with { Prices = [.. offers.Prices, 0], Wanted = 0 }));
+        AssertFinds("is the most", WithOffers(offers with { Wanted = sound.Market.MostWanted + 1 }));
+        AssertFinds("both would be gone at once", WithOffers(offers with { Prices = [offers.Pays] }));
+        AssertFinds("no case or box", WithCode(new RewardData { Draws = 101, Times = 1 }));
+        AssertFinds("with which the last level is reached", WithCode(new RewardData { Experience = 7 }));
+
+        SeedData WithOffers(SeedOffersData other) => sound with { Market = sound.Market with { Offers = [other] } };
+
         SeedData WithBox(ItemData other) => sound with
         {
             Catalogue = new Catalogue(new CatalogueData { Items = [.. sound.Catalogue.Items.Select(item => item == box ? other : item)] }),

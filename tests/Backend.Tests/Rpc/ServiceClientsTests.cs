@@ -122,6 +122,33 @@ public sealed class ServiceClientsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_search_finds_the_lobbies_that_meet_its_conditions()
+    {
+        VornClient anna = await SignIn("anna"), boris = await SignIn("boris");
+        await anna.MatchmakingService.CreateLobby("Party", Vorn.Lobby.LobbyType.Public, 5);
+        await anna.MatchmakingService.SetLobbyData(new Dictionary<string, string> { ["wins"] = "5", ["mode"] = "defuse" });
+
+        // Comparisons in their order: ≤, <, =, >, ≥, ≠. The lobby is found by those marked with 1.
+        foreach (var (condition, found) in new (LobbyFilter Condition, string Found)[]
+        {
+            (new() { Name = "wins", IntValue = 5 }, "101010"), (new() { Name = "wins", IntValue = 6 }, "110001"), (new() { Name = "wins", FloatValue = 4.5f }, "000111"),
+            (new() { Name = "mode", StringValue = "defuse" }, "101010"), (new() { Name = "mode", StringValue = "armsRace" }, "000111"),
+            (new() { Name = "mode", IntValue = 5 }, "000001"), (new() { Name = "region", StringValue = "eu" }, "000001"),
+        })
+        {
+            condition.StringValue ??= "";
+            string seen = "";
+            foreach (LobbyFilter.Comparison comparison in Enum.GetValues<LobbyFilter.Comparison>())
+            {
+                condition.ComparedBy = comparison;
+                seen += (await boris.MatchmakingService.RequestLobbyList([condition])).Length;
+            }
+
+            Assert.Equal((condition.Name, condition.StringValue, found), (condition.Name, condition.StringValue, seen));
+        }
+    }
+
+    [Fact]
     public async Task An_invitation_that_is_refused_or_taken_back_is_gone_for_everybody()
     {
         VornClient anna = await SignIn("anna"), boris = await SignIn("boris"), clara = await SignIn("clara");

@@ -64,6 +64,17 @@ public sealed class WebDoorTests : IAsyncLifetime
         Assert.Equal(0, (await master.Ask(new FoxieMessage(FoxieTypes.CheckRoom))).FindNumber("leave"));
     }
 
+    /// <summary>A typed name that nobody has is a slip of the pen, unless its player has asked for an account.</summary>
+    [Fact]
+    public async Task A_typed_name_gets_an_account_only_from_whoever_asks_for_one()
+    {
+        foreach (var (asks, isIn) in new[] { (false, false), (true, true), (false, true) })
+        {
+            using WebPlayer vesna = await new WebPlayer("Vesna").Connect(port.Port);
+            Assert.Equal(isIn, (await vesna.LogIn("correct horse", asksForAccount: asks)).StartsWith(Fudge.FrameStart, StringComparison.Ordinal));
+        }
+    }
+
     /// <summary>It tries again later. Its player has typed nothing that could be wrong.</summary>
     [Fact]
     public async Task A_game_that_comes_too_often_by_itself_gets_no_answer()
