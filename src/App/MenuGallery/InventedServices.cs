@@ -58,7 +58,7 @@ sealed class InventedServices : IServicesSocket
 
     public Task Connect(CancellationToken cancellation)
     {
-        IsOpen = true;
+        (IsOpen, key) = (true, null);   // the first message is the log-in again
         return Task.CompletedTask;
     }
 

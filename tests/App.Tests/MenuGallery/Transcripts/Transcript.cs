@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.RegularExpressions;
 using Quorvane.Engine;
+using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 using Xunit.Sdk;
@@ -15,7 +16,7 @@ namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
 /// </summary>
 static partial class Transcript
 {
-    const string Start = "shows", Narrow = "shows in a narrow window", Rolls = "rolls all lists to their end", Waits = "waits half a minute", Hears = "is told ", Refusal = ", and the services refuse", Writes = "writes ", Into = " into ", Asks = "asks ";
+    const string Start = "shows", Narrow = "shows in a narrow window", Rolls = "rolls all lists to their end", Waits = "waits half a minute", Hears = "is told ", Refusal = ", and the services refuse", Breaks = "loses the line", Writes = "writes ", Into = " into ", Asks = "asks ";
 
     /// <summary>For the pages that show something else now.</summary>
     static readonly string FreshFolder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "new")).FullName;
@@ -95,6 +96,11 @@ static partial class Transcript
         Narrow => visit.Do(static screen => screen.World.Drawing.Resize(1024, 768)),
         Rolls => visit.Do(static screen => screen.World.FindComponents<ScrollArea>().ForEach(static area => area.VerticalPosition = 0)),
         Waits => visit.Do(static screen => screen.Step(30 * 60)),
+        Breaks => visit.Do(static screen =>
+        {
+            InventedServices.Current!.Close();
+            screen.Step(60);   // and has it again
+        }),
         _ when act.StartsWith(Hears, StringComparison.Ordinal) => visit.Do(_ => Requests.Tell(act[Hears.Length..])),
         _ when act.StartsWith(Writes, StringComparison.Ordinal) && act[Writes.Length..].Split(Into, 2) is [var text, var field] => visit.Write(field, text),
         _ when Enum.TryParse(act, out Key key) => visit.Do(screen => screen.Strike(key)),
@@ -102,7 +108,7 @@ static partial class Transcript
     };
 
     /// <summary>Between two things that the player does. Captions have these words, too.</summary>
-    [GeneratedRegex(@", then (?=\[|the \d|is told |writes |waits |rolls |shows |[A-Z]\w+(?:,|$))")]
+    [GeneratedRegex(@", then (?=\[|the \d|is told |writes |loses |waits |rolls |shows |[A-Z]\w+(?:,|$))")]
     private static partial Regex Then();
 
     static List<(string Step, List<string> Known)> Read(string[] lines)

@@ -101,6 +101,18 @@ public static class TranscriptTests
         public void Each_state_of_a_lobby_does_what_it_says(string page) => Transcript.Check(page);
     }
 
+    public sealed class Settings
+    {
+        [Theory]
+        [InlineData("Settings")]
+        [InlineData("Picture settings")]
+        [InlineData("Control settings")]
+        [InlineData("Sound settings")]
+        [InlineData("Unapplied changes")]
+        [InlineData("Buttons for fingers")]
+        public void Each_tab_of_the_settings_does_what_it_says(string page) => Transcript.Check(page);
+    }
+
     public sealed class Start
     {
         [Theory]
