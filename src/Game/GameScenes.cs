@@ -9,8 +9,6 @@ public static class GameScenes
     public static void Register()
     {
         Tools.GalleryScene.Register();
-        Tools.StageScene.Register();
-        Tools.WalkScene.Register();
         Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
         Menu.MainScene.Register();
         Menu.WelcomeScene.Register();

@@ -1,4 +1,5 @@
 using Quorvane.Vorn;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Backend;
 
@@ -15,9 +16,6 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
 
     /// <summary>The name of the exchange that the shop offers.</summary>
     internal const string GoldToCoins = "gold_to_coins";
-
-    /// <summary>As many things become a better one.</summary>
-    public const int ThingsForCraft = 10;
 
     /// <summary>What the shop takes and gives when players change money.</summary>
     public (int Gold, int Coins) CoinsForGold => (seeds.Rewards.Exchanges[GoldToCoins].Costs!.Gold, seeds.Rewards.Exchanges[GoldToCoins].Amounts!.Coins);
@@ -52,7 +50,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
     /// <summary>Makes ten things of one rarity into a weapon skin of the next one. Each is as likely as any other.</summary>
     public Task<Item> Craft(string playerId, IReadOnlyCollection<int> itemIds) => store.Change(transaction =>
     {
-        Demand.That(itemIds.Count == ThingsForCraft && itemIds.Distinct().Count() == ThingsForCraft, Refusal.Invalid);
+        Demand.That(itemIds.Count == FoxieTypes.ThingsForCraft && itemIds.Distinct().Count() == FoxieTypes.ThingsForCraft, Refusal.Invalid);
         Item[] taken = [.. itemIds.Select(id => Inventory.Find(transaction, playerId, id))];
         ItemRarity[] rarities = [.. taken.Select(item => seeds.Catalogue.Find(item.Definition)?.Rarity ?? ItemRarity.None).Distinct()];
         Demand.That(rarities is [> ItemRarity.None and < ItemRarity.Arcane], Refusal.Invalid);

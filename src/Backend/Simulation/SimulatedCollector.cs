@@ -82,8 +82,8 @@ public sealed class SimulatedCollector(string name, Random random)
     {
         ItemText[] skins = [.. known.Things.Values.Where(thing => ItemKinds.IsSkinId(thing.Definition))];
         ItemText? box = known.Things.Values.FirstOrDefault(thing => thing.Definition == Box);
-        ItemText[] alike = skins.GroupBy(skin => rarities[skin.Definition]).FirstOrDefault(group => group.Key < ItemRarity.Arcane && group.Count() >= Rewards.ThingsForCraft)?
-            .Take(Rewards.ThingsForCraft).ToArray() ?? [];
+        ItemText[] alike = skins.GroupBy(skin => rarities[skin.Definition]).FirstOrDefault(group => group.Key < ItemRarity.Arcane && group.Count() >= FoxieTypes.ThingsForCraft)?
+            .Take(FoxieTypes.ThingsForCraft).ToArray() ?? [];
         int choice = random.Next(5);
         if (choice == 0 && skins.Length > 0)
         {
@@ -97,7 +97,7 @@ public sealed class SimulatedCollector(string name, Random random)
             return new Step(new FoxieMessage(FoxieTypes.CraftItems) { ["ids"] = ids }, ids, Come: 1);
         }
 
-        if (choice == 3 && skins.Length > Rewards.ThingsForCraft)
+        if (choice == 3 && skins.Length > FoxieTypes.ThingsForCraft)
             return new Step(new FoxieMessage(FoxieTypes.SellItem) { ["id"] = skins[0].Id }, [skins[0].Id], Earns: true);
         if (box is not null)
             return new Step(new FoxieMessage(FoxieTypes.OpenCase) { ["id"] = box.Id }, [box.Id], Come: 1);

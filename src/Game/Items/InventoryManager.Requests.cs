@@ -9,9 +9,6 @@ namespace Quorvane.Zandrove.Inventory;
 /// </summary>
 public sealed partial class InventoryManager
 {
-    /// <summary>As many things become a better one.</summary>
-    public const int ThingsForCraft = 10;
-
     static FoxieVorn Services => FoxieVorn.Instance ?? throw new FoxieException("There are no services here.");
 
     /// <summary>Each becomes a thing of its own.</summary>
@@ -25,9 +22,9 @@ public sealed partial class InventoryManager
     public Task<InventoryItem> CraftItems(IReadOnlyCollection<InventoryItem> things)
     {
         ArgumentNullException.ThrowIfNull(things);
-        return things.Count == ThingsForCraft
+        return things.Count == FoxieTypes.ThingsForCraft
             ? Services.CraftItems([.. things.Select(thing => thing.Id)])
-            : throw new ArgumentException($"It takes {ThingsForCraft} things, not {things.Count}.", nameof(things));
+            : throw new ArgumentException($"It takes {FoxieTypes.ThingsForCraft} things, not {things.Count}.", nameof(things));
     }
 
     public Task SellItem(InventoryItem thing) => Services.SellItem(thing.Id);

@@ -11,9 +11,6 @@ namespace Quorvane.Zandrove.Websocket;
 /// </summary>
 public sealed partial class FoxieVorn
 {
-    /// <summary>Watches the list of all items instead of one of them.</summary>
-    public const int WholeMarket = 1;
-
     public VornCallback<MarketItemSummary> MarketItemUpdated { get; } = new(World.Current.Log);
 
     /// <summary>Anybody's.</summary>
@@ -82,7 +79,7 @@ public sealed partial class FoxieVorn
     public Task ClosePurchase(int definitionId) => Ask(new FoxieMessage(FoxieTypes.ClosePurchase) { ["id"] = definitionId });
 
     /// <summary>From now on the server tells of changes there.</summary>
-    /// <param name="subject">An item's definition, or <see cref="WholeMarket"/>.</param>
+    /// <param name="subject">An item's definition, or <see cref="FoxieTypes.WholeMarket"/>.</param>
     public void WatchMarket(int subject) => Send(new FoxieMessage(FoxieTypes.WatchMarket) { ["id"] = subject });
 
     public static MarketItemSummary ParseTrade(string record)

@@ -28,6 +28,10 @@ public static class FoxieTypes
     public const string BuyItems = "buyItems";
     public const string OpenCase = "openCase";
     public const string CraftItems = "craftItems";
+
+    /// <summary>For <see cref="CraftItems"/>: as many things become a better one.</summary>
+    public const int ThingsForCraft = 10;
+
     public const string SellItem = "sellItem";
     public const string ExchangeGold = "exchangeGold";
     public const string RedeemCode = "redeemCode";
@@ -50,6 +54,10 @@ public static class FoxieTypes
     public const string LobbyChat = "lobbyChat";
     public const string PublishRoom = "publishRoom";
     public const string WatchMarket = "watchMarket";
+
+    /// <summary>For <see cref="WatchMarket"/>: the list of everything. No kind of thing has this number.</summary>
+    public const int WholeMarket = 1;
+
     public const string GetMarket = "getMarket";
     public const string GetMarketItem = "getMarketItem";
     public const string GetPurchaseRequest = "getPurchaseRequest";

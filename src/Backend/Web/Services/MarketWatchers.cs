@@ -10,9 +10,6 @@ namespace Quorvane.Backend.Web;
 /// </summary>
 sealed class MarketWatchers(OnlineServices services, ILogger log)
 {
-    /// <summary>Watches the list of everything. No thing has this number.</summary>
-    const int WholeMarket = 1;
-
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(20);
 
     /// <summary>What each connection watches; it ends with the connection.</summary>
@@ -80,14 +77,14 @@ sealed class MarketWatchers(OnlineServices services, ILogger log)
     {
         ILookup<int, WebClient> watchers = watching.Where(entry => !entry.Key.Ended).ToLookup(entry => entry.Value, entry => entry.Key);
         int[] changed = [.. news.Select(notice => notice.Definition).Distinct()];
-        if (!watchers.Contains(WholeMarket))
+        if (!watchers.Contains(FoxieTypes.WholeMarket))
             changed = [.. changed.Where(watchers.Contains)];
         if (changed.Length == 0)
             return;
 
         // As they stand now, however often they have changed.
         Dictionary<int, FoxieMessage> lines = services.Market.Lines(changed).ToDictionary(line => line.Definition, line => Update(MarketChange.Summary, MarketRecords.Of(line)));
-        Send(watchers[WholeMarket], [.. lines.Values]);
+        Send(watchers[FoxieTypes.WholeMarket], [.. lines.Values]);
         foreach (int definition in changed.Where(watchers.Contains))
         {
             Send(watchers[definition],

@@ -22,7 +22,7 @@ public sealed partial class WebServices
         });
         door.Handle(FoxieTypes.SellItem, (client, request) => Done(inventory.Sell(client.PlayerId, request.Number("id"), 1, CurrencyType.Coins)));
         door.Handle(FoxieTypes.OpenCase, (client, request) => Answer(rewards.Open(client.PlayerId, request.Number("id"))));
-        door.Handle(FoxieTypes.CraftItems, (client, request) => Answer(rewards.Craft(client.PlayerId, request.Numbers("ids", Rewards.ThingsForCraft))));
+        door.Handle(FoxieTypes.CraftItems, (client, request) => Answer(rewards.Craft(client.PlayerId, request.Numbers("ids", FoxieTypes.ThingsForCraft))));
         door.Handle(FoxieTypes.ExchangeGold, (client, _) => Done(rewards.ExchangeGold(client.PlayerId)));
         door.Handle(FoxieTypes.RedeemCode, async (client, request) =>
         {

@@ -75,7 +75,7 @@ public sealed class CraftController : TabController<CraftController>, IConfirmHa
 
     void Toggle(CraftSlot slot)
     {
-        if (isCrafting || (!slot.IsSelected && slots.Count(static other => other.IsSelected) == InventoryManager.ThingsForCraft))
+        if (isCrafting || (!slot.IsSelected && slots.Count(static other => other.IsSelected) == FoxieTypes.ThingsForCraft))
             return;
         slot.IsSelected = !slot.IsSelected;
         panel.Show(slots);

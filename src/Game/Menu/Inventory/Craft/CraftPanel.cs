@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Inventory;
 
@@ -14,8 +15,8 @@ sealed class CraftPanel : View
     const float Height = 620, Margin = 24;
     const float FlightSeconds = 0.25f, BetweenFlights = 0.05f;
 
-    readonly CaseContentView[] places = new CaseContentView[InventoryManager.ThingsForCraft];
-    readonly Vector2[] rests = new Vector2[InventoryManager.ThingsForCraft];
+    readonly CaseContentView[] places = new CaseContentView[FoxieTypes.ThingsForCraft];
+    readonly Vector2[] rests = new Vector2[FoxieTypes.ThingsForCraft];
     Image ground = null!;
     Text count = null!;
     Text rarity = null!;
@@ -33,7 +34,7 @@ sealed class CraftPanel : View
         line.Get<Rectangle>()!.FitWidth = true;
         line.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.BottomLeft, Stretch = false });
         panel.count = line.AddText("Chosen", Rectangle.Fitted(), "", TextStyles.Huge with { Size = 72, EvenDigits = true });
-        Text all = line.AddText("All", Rectangle.Fitted(), $"/ {InventoryManager.ThingsForCraft}", TextStyles.Name, Colors.Text.WithAlpha(0.7f));
+        Text all = line.AddText("All", Rectangle.Fitted(), $"/ {FoxieTypes.ThingsForCraft}", TextStyles.Name, Colors.Text.WithAlpha(0.7f));
         all.Style = all.Style with { LineHeight = 1.62f };
         panel.rarity = item.AddText("Rarity", Rectangle.At(Corner.TopRight, Margin, 74, 150, 18), "", TextStyles.Label with { Size = 13 }, null, Corner.Right);
         for (int i = 0; i < panel.places.Length; i++)
@@ -67,7 +68,7 @@ sealed class CraftPanel : View
                 places[i].SetDefinition(chosen[i]);
         }
 
-        Craft.Interactable = chosen.Length == InventoryManager.ThingsForCraft;
+        Craft.Interactable = chosen.Length == FoxieTypes.ThingsForCraft;
     }
 
     /// <summary>The ten come together in the middle, one after another.</summary>

@@ -65,7 +65,7 @@ public sealed class TradesTabController : TabController<TradesTabController>, II
     {
         if (FoxieVorn.Instance is not { } services || market == null)
             return;
-        services.WatchMarket(FoxieVorn.WholeMarket);
+        services.WatchMarket(FoxieTypes.WholeMarket);
         try
         {
             foreach (MarketItemSummary item in await services.GetMarket())
@@ -93,7 +93,7 @@ public sealed class TradesTabController : TabController<TradesTabController>, II
         {
             services.MarketItemUpdated.Add(OnSummaryUpdated);
             services.LoggedIn.Add(OnLoggedIn);
-            services.WatchMarket(FoxieVorn.WholeMarket);   // before the list is asked for: nothing gets lost between them
+            services.WatchMarket(FoxieTypes.WholeMarket);   // before the list is asked for: nothing gets lost between them
         }
 
         slider.EmptyText = LocalizedTerms.Marketplace.NoCount;
