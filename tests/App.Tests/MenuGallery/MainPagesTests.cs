@@ -159,6 +159,9 @@ public sealed class MainPagesTests : IDisposable
         Assert.True(RequestsTabController.Instance!.IsOpen);
         Start("--open-chat", InventedProfile.Player("Clara").Id);
         Assert.True(MessagesController.Instance!.IsConversationOpenWith(InventedProfile.Player("Clara").Id));
+        List<FoxieMessage> joined = Requests.Hear(FoxieTypes.JoinLobby);
+        Start("--join-lobby", "17");
+        Assert.Equal("17", Assert.Single(joined).FindText("id"));
 
         void Start(params string[] options)
         {

@@ -103,6 +103,7 @@ static partial class Transcript
         }),
         _ when act.StartsWith(Hears, StringComparison.Ordinal) => visit.Do(_ => Requests.Tell(act[Hears.Length..])),
         _ when act.StartsWith(Writes, StringComparison.Ordinal) && act[Writes.Length..].Split(Into, 2) is [var text, var field] => visit.Write(field, text),
+        _ when act.StartsWith(Writes, StringComparison.Ordinal) => visit.Write(null, act[Writes.Length..]),
         _ when Enum.TryParse(act, out Key key) => visit.Do(screen => screen.Strike(key)),
         _ => visit.Click(act),
     };

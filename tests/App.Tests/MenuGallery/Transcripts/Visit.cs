@@ -94,11 +94,11 @@ sealed class Visit : IDisposable
         return heard.Exists(static sound => sound != "hover") ? seen : [.. seen, "hears nothing"];
     }
 
-    /// <param name="field">What stands in the field.</param>
-    public List<string> Write(string field, string text) => Do(screen =>
+    /// <param name="field">What stands in the field. Null: the one that the player is in.</param>
+    public List<string> Write(string? field, string text) => Do(screen =>
     {
-        TextField found = screen.World.FindComponents<TextField>().Find(found => found.IsRunning && NameOf(found.Owner) == field)
-            ?? throw Missing(field);
+        TextField found = screen.World.FindComponents<TextField>().Find(found => found.IsRunning && (field == null ? found.IsFocused : NameOf(found.Owner) == field))
+            ?? throw Missing(field ?? "open field");
         found.Focus();
         screen.Input.Type(text);
         screen.Strike(Key.Enter);
