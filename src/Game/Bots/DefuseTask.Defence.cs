@@ -90,7 +90,10 @@ sealed partial class DefuseTask
     {
         if (lostSite != site)
             LeaveSite(site);
-        if (returnsAt == null && (Now > Math.Min(latest, lostAt + LongestRegrouping) || AreAllBefore(site, Team.Ct)))
+        RelayRoom room = RelayNetwork.Client.Room!;
+        if (CountLiving(room, Team.Tr) == 0 || (returnsAt == null && CountLiving(room, Team.Ct) == 1))
+            returnsAt = Now;   // there is nobody to fear, or to wait for
+        else if (returnsAt == null && (Now > Math.Min(latest, lostAt + LongestRegrouping) || AreAllBefore(site, Team.Ct)))
             returnsAt = Now + (ownNumber / 2 * BetweenPairs) + (ownNumber % 2 * InPair);
         return Now < (returnsAt ?? double.MaxValue) ? gathering : null;
     }

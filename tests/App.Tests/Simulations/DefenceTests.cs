@@ -42,22 +42,31 @@ public sealed class DefenceTests : IDisposable
         }
     }
 
-    /// <summary>They came one by one, and fell one by one.</summary>
-    [Fact]
-    public void Whoever_is_near_the_bomb_waits_for_the_other_defenders()
+    /// <summary>They came one by one, and fell one by one. But whoever had shot the last attacker beside the bomb went away from it, too.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_near_the_bomb_waits_for_other_defenders_if_there_is_anybody_to_fear(bool areAttackersLeft)
     {
         const float near = 25;   // round the corner, on both ways
         RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning && GameRpcHelper.GetStateElapsedTime() > SecondsToSite);
         int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
         int[] defenders = [.. Enumerable.Range(0, Players).Where(player => In(player, static () => GameController.LocalTeam == Team.Ct))];
         Vector3 site = In(planter, static () => BombManager.Instance.BombSites[0].Transform.Position);
-        Vector3 start = In(planter, static () => World.Current.FindComponents<SpawnZone>().First(static zone => zone.Team == Team.Ct).RandomPoint().Position);
+        Vector3 far = In(planter, static () => World.Current.FindComponents<SpawnZone>().First(static zone => zone.Team == Team.Ct).RandomPoint().Position);
         Vector3 corner = In(planter, static () => LevelWays.Of(GameController.Instance!.Level.Name, World.Current.Background).GetAwaiter().GetResult().Returns[0].Other[0]);
         foreach (int defender in defenders)
-            In(defender, () => Game.LocalPlayer!.Transform.Position = defender == defenders[0] ? corner : start);
+            In(defender, () => Game.LocalPlayer!.Transform.Position = defender == defenders[0] ? corner : far);
         In(planter, () => BombManager.Instance.PlantBomb(site, 0));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.BombPlanted);
+        double start = match.Seconds;
+        foreach (int attacker in Enumerable.Range(0, Players).Except(defenders).Where(_ => !areAttackersLeft))
+            In(attacker, static () => Game.RequestDie());
         RunUntil(static () => BombManager.Instance.IsSapperAlive);
-        Assert.All(defenders, player => Assert.InRange(In(player, () => Vector3.Distance(Game.LocalPlayer!.Transform.Position, site)), 0, near));
+        if (!areAttackersLeft)
+            Assert.InRange(match.Seconds - start, 0, 5);
+        else
+            Assert.All(defenders, player => Assert.InRange(In(player, () => Vector3.Distance(Game.LocalPlayer!.Transform.Position, site)), 0, near));
     }
 
     static GameMode LongRounds() => SimulatedMode.Find(GameModeNames.Defuse).Mode.With(static (DefuseSettings rules) => rules with

@@ -80,6 +80,7 @@ sealed class BotFigures
                     views.Look(player);
                     meetings.Look(player);
                     answers.Look(player);
+                    deaths.Look(player);
                     if (PlayerControls.Instance?.Simulator is MatchBot { Enemy: null })
                         hesitations.Look(player);
                 }

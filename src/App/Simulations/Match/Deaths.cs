@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
@@ -21,6 +23,12 @@ sealed class Deaths : HitListener
     /// <summary>Seconds from the first wound of somebody who had all their health. Nobody answers, or even turns, who is dead sooner.</summary>
     const double TooSoon = 0.5;
 
+    static readonly Vector3 Head = new(0, 1.6f, 0);
+
+    /// <summary>To each side of the view: an enemy there is in the picture. Whoever saw their killer no later than so many seconds before their death saw them.</summary>
+    const float PictureDegrees = 45;
+    const double SecondsOfMemory = 3;
+
     /// <summary>By the victims' actor numbers.</summary>
     readonly Dictionary<int, Attack> attacks = [];
     readonly List<double> warnings = [];
@@ -28,6 +36,12 @@ sealed class Deaths : HitListener
     /// <summary>From the first wound to the death of those who were unhurt before, in seconds.</summary>
     readonly List<double> falls = [];
     int heavyBlows;
+
+    /// <summary>When a player last had an enemy before their eyes, by both actor numbers.</summary>
+    readonly Dictionary<(int Player, int Enemy), double> sights = [];
+
+    /// <summary>Of those who died, how many hadn't seen who killed them.</summary>
+    int unseen;
 
     /// <summary>Of those who died, how many had fired since the first shot at them.</summary>
     int answers;
@@ -48,6 +62,19 @@ sealed class Deaths : HitListener
         });
     });
 
+    /// <summary>Through the eyes of the current world's player, several times a second.</summary>
+    public void Look(PlayerController player)
+    {
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 way = other.Transform.Position - player.Transform.Position;
+            if (other.Team != player.Team && other.Health > 0
+                && MathF.Abs(VectorMath.SignedAngle(player.Aim.AimPivot.Forward with { Y = 0 }, way with { Y = 0 }, Vector3.UnitY)) < PictureDegrees
+                && !player.World.Physics.CastLine(player.Aim.ShotOrigin, other.Transform.Position + Head, out _, (int)Layers.BulletMask))
+                sights[(player.OwnerId, other.OwnerId)] = player.World.Clock.Time;
+        }
+    }
+
     public void OnHitEvent(HitEventArgs hit)
     {
         if (!hit.Victim.IsLocal)
@@ -65,6 +92,7 @@ sealed class Deaths : HitListener
         if (!hit.Victim.IsDead())
             return;
         warnings.Add(hit.HitTime - attack.Since);
+        unseen += now - sights.GetValueOrDefault((hit.Victim.ActorNumber, hit.Shooter.ActorNumber), double.NegativeInfinity) > SecondsOfMemory ? 1 : 0;
         answers += lastShots.GetValueOrDefault(hit.Victim.ActorNumber) > attack.Since ? 1 : 0;
         heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
         if (attack.WasUnhurt)
@@ -81,7 +109,7 @@ sealed class Deaths : HitListener
         warnings.Sort();
         falls.Sort();
         return $"{Part(warnings, 0.1):0.0}, {Part(warnings, 0.5):0.0}, {Part(warnings, 0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), "
-            + $"{100.0 * answers / Math.Max(warnings.Count, 1):0} % have fired back, {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
+            + $"{100.0 * answers / Math.Max(warnings.Count, 1):0} % have fired back, {100.0 * unseen / Math.Max(warnings.Count, 1):0} % haven't seen who kills them, {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
             + $"and {100.0 * falls.Count(static seconds => seconds < TooSoon) / Math.Max(falls.Count, 1):0} % of them within {TooSoon} s";
 
         static double Part(List<double> sorted, double share) => sorted.ElementAtOrDefault((int)(sorted.Count * share));
