@@ -171,6 +171,30 @@ public sealed class OwnDeathTests
         Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut)));
     }
 
+    /// <summary>The camera looked at a body and at some enemies, and none of them had a name.</summary>
+    [Fact]
+    public void Who_watches_a_death_reads_who_brought_whom_down()
+    {
+        using var stage = new Stage(rounds, players: 6);
+        for (int player = 0; player < 6; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        int watcher = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
+        stage.In(watcher, static () => GameController.Instance!.RequestDie());
+        stage.RunUntil(watcher, static () => GameController.Instance!.GameView.GetView<SpectatorView>().IsVisible);
+        stage.Run(0.5);
+        int watched = Enumerable.Range(0, 6).Single(player => player != watcher && Texts().Contains(NameOf(player)));
+        stage.Hit(killer, watched, 100);
+        stage.RunUntil(watcher, static () => GameController.Instance!.GameView.GetView<KillerMarkView>().IsVisible, limit: 1);
+        Assert.Contains(Texts(), text => text.Contains(NameOf(killer), StringComparison.Ordinal) && text.Contains(NameOf(watched), StringComparison.Ordinal));
+        stage.RunUntil(watcher, static () => !GameController.Instance!.GameView.GetView<KillerMarkView>().IsVisible, limit: 4);
+        stage.Run(0.1);
+        Assert.DoesNotContain(Texts(), text => text.Contains(NameOf(killer), StringComparison.Ordinal));   // somebody else is watched now
+
+        string NameOf(int player) => stage.In(player, static () => GameController.LocalRoomPlayer.NickName);
+        string[] Texts() => stage.In(watcher, static () => GameController.Instance!.GameView.GetView<SpectatorView>().Owner.GetAllBelow<Text>()
+            .Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray());
+    }
+
     /// <summary>A round was lost with a look at a bush and a body.</summary>
     [Fact]
     public void Who_watches_the_last_of_their_side_sees_who_brought_them_down()

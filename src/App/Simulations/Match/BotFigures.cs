@@ -63,7 +63,8 @@ sealed class BotFigures
             for (int i = 0; i < Players; i++)
             {
                 using World.Scope scope = match.WorldOf(i).Enter();
-                ownDeaths.Look();
+                if (GameController.Instance is { CurrentStateId: GameStateId.Running })
+                    ownDeaths.Look();
             }
 
             if (frame % BotViews.FramesBetweenLooks != 0)
