@@ -443,7 +443,7 @@ def sounds(level):
 
 
 def views(level):
-    level.cover_view = View('cover', (4.3, 10.3, 2.2), (0.2, 0.0, 3.6), 64)
+    level.cover_view = View('cover', (4.3, 10.3, 2.2), (1.3, 0.0, 3.6), 64)
     level.views = [
         View('net pier', (-14.9, -10.6, 1.65), (-1.5, 1.0, 2.8), 62), View('tea house',
              (-5.2, -4.0, 1.65), (3, 2, 1.8), 72), View('net bridge', (-14.0, 0.2, 1.65), (0, 0, 2.4)),
