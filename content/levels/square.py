@@ -35,6 +35,7 @@ from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
 from levels.parts.landmarks import signal_tower, tall_ship, windmill
 from levels.parts.houses import House, eaves, flat_roof, house_front, notices, tiled_roof
 from levels.parts.painters.harbour import PIECES, great_net, second_coat
+from levels.parts.painters.strokes import swell
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
 from levels.parts.sky import GREAT, PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
@@ -364,6 +365,10 @@ def cottage(level):
         for side, holes, foot, colour in ((place, openings, 0.42, 'blue'), (inside, within, 0.0, 'teal')):
             painted_foot(level, side, length, holes, foot, 1.02, mix(level.colour(colour), level.colour('white'), 0.6),
                          mix(level.colour(colour), level.colour('white'), 0.2))
+        bounds = [0.0, *(edge for one in openings for edge in (one.start - 0.13, one.end + 0.13)), length]
+        for left, right in zip(bounds[::2], bounds[1::2]):                # the sea, as along the streets
+            outline = [Vector((x, ON_WALL, z)) for x, z in swell(left, right, 1.02, 2.9)]
+            level.add('Cottage', (outline, [tuple(range(len(outline)))]), shade(mix(level.colour('mint'), level.colour('blue'), 0.30), 0.97), place)
         shut = [Opening(middle - 0.75, middle + 0.75, 0.98, 2.3) for middle in middles]
         hang_pictures(level, place, length, [*openings, *shut], numbers, 0.5)
         hang_pictures(level, inside, length, within, numbers, 0.8)
@@ -435,7 +440,7 @@ def cottage_inside(level, x0, y0, width, north):
     awning(level, north @ Matrix.Translation((2.85, -0.02, 0)), 2.4, 1.1, 2.62, 3.1, 'teal', solid=False)
     for x, y in ((x0 + 2.7, y0 + 5.3), (x0 + 5.9, y0 + 1.9)):            # on both sides of the table
         lantern(level, x, y, 2.9, 0.4, watts=105)
-    site_mark(level, x0 + 2.6, y0 + 3.2, 0.03, 'B', 1.25)
+    site_mark(level, x0 + 2.6, y0 + 3.2, 0.045, 'B', 1.25)
 
 
 def quay(level):
@@ -498,9 +503,6 @@ def fish_market(level, plan):
     anchor(level, -13.0, -13.95, 180)
     coil(level, -21.4, -13.2)
     coil(level, -12.6, 1.4, 0, 0.3)
-    for place, along, colour in ((placed(-24, 2, 0, -90), 4.2, 'teal'), (placed(-24, 2, 0, -90),
-                                 13.2, 'blue'), (placed(-12, -14, 0, 90), 4.0, 'green')):
-        awning(level, place @ Matrix.Translation((along, -0.02, 0)), 2.8, 1.2, 2.7, 3.2, colour, solid=False)
     pot(level, -12.6, -4.6 + 2.2, 0, 1.1, 'flower')
     for start, end in (((-24, -1, 5.2), (-12, -3, 5.2)), ((-24, -12, 5.2), (-12, -10, 5.2))):
         bunting(level, start, end, 0.9)

@@ -54,9 +54,10 @@ def awning(level, matrix, width, depth, low, high, colour, other='white', solid=
         hem = [Vector((a, -depth, low)), Vector((a, -depth, low - 0.16)), Vector(((a + b) / 2, -depth, low - 0.24)),
                Vector((b, -depth, low - 0.16)), Vector((b, -depth, low))]
         level.add('Props', (cloth, [(0, 1, 2, 3)]), shown, matrix)
-        level.add('Props', ([p - Vector((0, 0, 0.025)) for p in cloth], [(3, 2, 1, 0)]), shade(shown, 0.92), matrix)
         level.add('Props', (hem, [(0, 1, 2, 3, 4)]), shown, matrix)
         level.add('Props', ([p + Vector((0, 0.015, 0)) for p in hem], [(4, 3, 2, 1, 0)]), shown, matrix)
+    lining = [(x, y, z - 0.025) for x, y, z in ((-width / 2, 0, high), (width / 2, 0, high), (width / 2, -depth, low), (-width / 2, -depth, low))]
+    level.quad('Props', *lining, mix(level.colour(colour), (1.0, 1.0, 1.0), 0.55), matrix)         # pale, as light comes through: dark stripes below look like slats
     if not solid:
         return
     sheet = [(-width / 2, -depth, low - 0.04), (width / 2, -depth, low - 0.04), (width / 2, 0, high - 0.04), (-width / 2, 0, high - 0.04)]
@@ -217,18 +218,16 @@ def cart(level, x, y, degrees=0.0, colour='teal', has_sacks=True):
 
 
 def site_mark(level, x, y, z, letter, radius=2.2):
-    """A painted ring with the letter of a bomb site, readable from the side the attackers come from."""
+    """A ring with the letter of a bomb site, painted over whatever lies on its floor, and readable from the side the attackers come from."""
     level.site_marks.append((x, y, z, radius + 0.22))
-    segments = 28
+    segments, coat = 28, 8
     for i in range(segments):
         if i % 7 == 6:
             continue
         a, b = 2 * math.pi * i / segments, 2 * math.pi * (i + 1) / segments
-        corners = [(x + math.cos(t) * r, y + math.sin(t) * r, z)
-                    for t, r in ((a, radius), (a, radius + 0.22), (b, radius + 0.22), (b, radius))]
-        level.quad('Marks', *corners, 'red')
+        level.strew([(x + math.cos(t) * r, y + math.sin(t) * r) for t, r in ((a, radius), (a, radius + 0.22), (b, radius + 0.22), (b, radius))], 'red', z, coat)
     for stroke in LETTERS[letter]:
-        level.quad('Marks', *[(x - u, y - v, z + 0.001) for u, v in stroke], 'red')
+        level.strew([(x - u, y - v) for u, v in stroke], 'red', z, coat)
 
 
 LETTERS = {

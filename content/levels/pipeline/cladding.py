@@ -41,6 +41,7 @@ APART, LEAST = 3.2, (0.60, 0.42) # metres between two finds, and the width and h
 FIND, COAT, THIN = 0.0085, 0.0026, 0.0015      # metres before the wall, between coats, and between those that nothing hangs on
 CORNER_ROOM = 1.8                 # metres beside a window or a door: on less, dressed stones would take all the room
 MARGIN, LEAST_COAT = 0.12, (0.74, 1.0)       # metres round a second coat of paint, and the least width and height that it needs
+FLAT = 0.036                      # metres: pictures and pipes that stand out less hang on that coat
 GLARE = 0.07                      # how much deeper each coat must be in full sun to be seen there
 SMALLEST_PART = 1.5e-4            # square metres of a find
 HOLLOW = 0.12                     # share of a hedge's boughs that are gone
@@ -58,10 +59,10 @@ def clad(objects, ground, sight, light, town):
                 shapes += wall.pattern()
                 free = list(free_parts(wall.wide, wall.base, things[faces[0].side])) if wall.is_stone else []
                 rooms += rooms_on(wall.wide, free)
-                if target.name in PLASTERED:
-                    ends = list(wall.ends(free)) if town.quoins else []
-                    shapes += wall.quoins(ends, town.colours[town.quoins]) if ends else ()
-                    shapes += wall.second_coat(free, ends, town) if town.second_coat else ()
+                ends = list(wall.ends(free)) if town.quoins and target.name in PLASTERED else []
+                shapes += wall.quoins(ends, town.colours[town.quoins]) if ends else ()
+                if town.second_coat and target.name in COATED and not wall.is_bare:
+                    shapes += wall.second_coat(free_parts(wall.wide, wall.base, things[faces[0].side], FLAT), ends, town)
             if wall.is_stone:
                 wall.paint()
     shapes += hang(rooms, town)
@@ -194,11 +195,12 @@ def hang(rooms, town):
                 yield face, part, (*(min(1.0, channel) for channel in colour[:3]), 1.0), FIND + coat * COAT
 
 
-def free_parts(faces, base, things, step=0.06, margin=0.05):
-    """Rectangles of a wall round the height of the eyes before which nothing hangs, as (left, right, low, high)."""
+def free_parts(faces, base, things, flat=0.002, step=0.06, margin=0.05):
+    """Rectangles of a wall round the height of the eyes before which nothing hangs, as (left, right, low, high). What stands out by less than `flat`
+    metres may be there."""
     wall, eyes = faces[0], base + EYES
     before = (things[:, 0] - wall.plane) * wall.sign
-    near = things[(before > 0.002) & (before < REACH)]
+    near = things[(before > flat) & (before < REACH)]
     start = low = high = None
     ends = min(face.low[0] for face in faces), max(face.high[0] for face in faces)
     for along in numpy.arange(ends[0] + margin, ends[1] + step, step):
@@ -428,6 +430,7 @@ PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': pla
 JOINTS = {'Masonry': 0.72, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
 LIT_JOINT = 1.17                  # how light they are in the shade
 PLASTERED = ('Plaster', 'Walls')
+COATED = (*PLASTERED, 'Masonry')
 
 
 def as_object(name, shapes):

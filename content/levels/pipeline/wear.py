@@ -104,7 +104,7 @@ def light_panes(light, layer, lit, tint):
 def walls(place):
     """Warm and dark towards the street, where they see less of the sky and more feet, and bleached by the sun towards the eaves."""
     up = numpy.clip(place.above / 1.5 - 1, -1, 1)
-    return 1.06 + 0.14 * slow(place.points, 4.0) + 0.26 * up, warmth_at(place) - 1.2 * up
+    return 1.06 + 0.24 * slow(place.points, 4.0) + 0.36 * up, warmth_at(place) - 1.2 * up
 
 
 def upper_floors(place):

@@ -10,9 +10,10 @@ BRICK, BED, MORTAR = 0.25, 0.08, 0.011             # metres: a brick with its jo
 
 
 def second_coat(wall, sea, left, right, low, high):
-    """The sea goes along the whole street, behind windows and corners."""
+    """The sea goes along the whole street, behind windows and corners, and over it the far shore."""
     behind = 0.62
-    yield swell(left - behind, right + behind, low - 0.06, high), shade(mix(wall, sea, 0.34), 0.96)
+    yield swell(left - behind, right + behind, low - 0.06, high, 0.72, 0.8), shade(mix(wall, sea, 0.24), 0.91)
+    yield swell(left - behind, right + behind, low - 0.06, high), shade(mix(wall, sea, 0.50), 0.94)
 
 
 def net(wall, town, numbers):

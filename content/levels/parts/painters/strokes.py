@@ -65,8 +65,9 @@ def faded(wall, colour, share=FADED):
     return mix(wall, colour, share)
 
 
-def swell(left, right, low, high):
-    """The lower half of a field under a soft line, which goes on from one field to the next: dunes, or the sea."""
+def swell(left, right, low, high, share=0.42, often=1.0):
+    """The lower part of a field under a soft line, which goes on from one field to the next: dunes, or the sea. `share` of it lies below the line,
+    which rises and falls as `often` as others."""
     steps = max(2, round((right - left) / 0.9))
     along = [left + (right - left) * i / steps for i in range(steps + 1)]
-    return [(left, low), (right, low)] + [(x, low + (high - low) * (0.42 + 0.10 * math.sin(1.3 * x) + 0.05 * math.sin(3.1 * x + 1))) for x in reversed(along)]
+    return [(left, low), (right, low)] + [(x, low + (high - low) * (share + 0.10 * math.sin(1.3 * often * x) + 0.05 * math.sin(3.1 * often * x + 1))) for x in reversed(along)]
