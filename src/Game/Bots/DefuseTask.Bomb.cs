@@ -3,7 +3,6 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
-using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Bots;
 
@@ -49,11 +48,11 @@ sealed partial class DefuseTask
         return bombPost ??= guards.FindPost(bomb.BombPosition, own.Team.Opposite(), postNumber);
     }
 
-    /// <summary>Whoever is left of those who went to the bomb, against too many, keeps a bought gun for the next round.</summary>
+    /// <summary>Whoever is left of those who went to the bomb, against too many, keeps a rifle for the next round.</summary>
     bool SavesGun(PlayerController own)
     {
         RelayRoom room = RelayNetwork.Client.Room!;
-        return plan.GivesUp && !own.Weaponry.IsSlotFree(WeaponIds.PrimarySlot) && !BombManager.Instance.IsLocalSapper
+        return plan.GivesUp && own.Weaponry.CurrentWeapon?.Parameters.Cost >= RifleMoney && !BombManager.Instance.IsLocalSapper
             && CountLiving(room, Team.Ct) < defendersAtPlant && IsMinority(room, Team.Ct);
     }
 
