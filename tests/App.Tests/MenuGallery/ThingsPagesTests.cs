@@ -17,6 +17,20 @@ public sealed class ThingsPagesTests
     const string Rifle = "44003", Case = "301", Medal = "102", Music = "501", Knife = "71001";
 
     [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1280, 720)]
+    public void Cases_for_sale_share_the_width_of_the_window(int width, int height)
+    {
+        using TestScreen screen = Open("Cases for sale");
+        screen.World.Drawing.Resize(width, height);
+        screen.Step(30);
+        float[] ends = [.. screen.World.FindComponents<ShopItemView>().Where(static card => card.IsRunning)
+            .Select(static card => card.Rectangle.ToScreen(card.Rectangle.Area.Center + new Vector2(card.Rectangle.Area.Width / 2, 0)).X)];
+        Assert.Equal(4, ends.Distinct().Count());
+        Assert.InRange(ends.Max(), width * 0.9f, width);
+    }
+
+    [Theory]
     [InlineData(Rifle, 0, "Equip Inspect Craft SellForCoins Find")]
     [InlineData(Rifle, ItemStateFlags.Equipped, "Unequip Inspect Craft SellForCoins Find")]
     [InlineData(Knife, 0, "Equip Inspect SellForCoins Find")]

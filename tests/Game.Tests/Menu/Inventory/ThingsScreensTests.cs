@@ -80,6 +80,16 @@ public sealed class ThingsScreensTests : IDisposable
         Assert.False(InspectController.Instance.IsOpen);
     }
 
+    /// <summary>That is how a player sees what to hope for.</summary>
+    [Fact]
+    public void Things_in_a_case_lie_on_the_colours_of_their_rarities()
+    {
+        OpenCase();
+        Color[] lines = [.. ui.World.FindComponents<CaseContentView>().Where(static cell => cell.IsRunning).Select(static cell => cell.Line!.Color).Distinct()];
+        foreach (ItemRarity rarity in new[] { 44001, 15002, 44003 }.Select(static id => ZurInventory.Definitions[id].GetRarity()))
+            Assert.Contains(rarity.GetColor(), lines);
+    }
+
     [Fact]
     public void What_hides_a_case_skips_the_band_but_not_the_thing()
     {

@@ -38,6 +38,15 @@ public sealed class ProfileScreensTests : IDisposable
         Assert.Equal(["AWM", "M4"], ui.World.FindComponents<WeaponStatsView>().Take(2).Select(static row => row.Owner.FindBelow("Name")!.Require<Text>().Value));
     }
 
+    [Fact]
+    public void Ranks_are_named_in_the_players_language()
+    {
+        Localization.Language = "ru";
+        string[] ranks = [.. Assets.Load<ProfileSettings>(ProfileSettings.Path).Levels.Select(static level => level.ShownName())];
+        Assert.Contains("Ветеран III", ranks);
+        Assert.All(ranks, static rank => Assert.False(char.IsAscii(rank[0]), rank));
+    }
+
     [Theory]
     [InlineData(30, 20, "1.50")]
     [InlineData(7, 0, "0.00")]
