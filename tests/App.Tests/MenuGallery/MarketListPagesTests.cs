@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
@@ -41,6 +42,7 @@ public sealed class MarketListPagesTests
         });
         screen.Step(10);
         Assert.Equal([("Treasure Hunter", true), ("Phoenix", false), ("Cyber", true)], Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)));
+        Assert.Equal(["Tiger"], Cells(screen).Where(static cell => cell.NoteText!.Owner.Get<Pulse>() != null).Select(static cell => cell.NameText!.Value));
     }
 
     [Fact]

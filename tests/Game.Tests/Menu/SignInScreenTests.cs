@@ -109,6 +109,13 @@ public sealed class SignInScreenTests : IDisposable
         server.Hang();
         ui.Run(25);
         Assert.True(ui.Shows(LocalizedTerms.Errors.ConnectionLost));
+
+        // Whoever tries again in vain hears it again.
+        ui.Click(LocalizedTerms.Errors.Reconnect);
+        ui.Run(1);
+        Assert.False(ui.Shows(LocalizedTerms.Errors.ConnectionLost));
+        ui.Run(35);
+        Assert.True(ui.Shows(LocalizedTerms.Errors.ConnectionLost));
         server.IsGone = false;
         ui.Click(LocalizedTerms.Errors.Reconnect);
         ui.Until(() => server.LogIns == 2);
