@@ -9,6 +9,7 @@ public static class GameScenes
     public static void Register()
     {
         Tools.GalleryScene.Register();
+        Tools.StageScene.Register();
         Scenes.Register(SceneNames.Game, Match.GameManager.BuildScene);
         Menu.MainScene.Register();
         Menu.WelcomeScene.Register();

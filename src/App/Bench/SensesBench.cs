@@ -114,7 +114,7 @@ static class SensesBench
     static void MeasureStage(FigureReport report, GameWindow window)
     {
         using var world = new World();
-        world.Scenes.LoadNow("Stage");
+        world.Scenes.LoadNow(StageScene.Name);
         Turn(window, world, 60);
         long allocated = GC.GetAllocatedBytesForCurrentThread();
         Turn(window, world, 240);

@@ -3,6 +3,7 @@ using System.Globalization;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Commands;
 
@@ -34,7 +35,7 @@ static class StartUpCommand
         window.Step(world, 1f / 60);
         double loading = (DateTime.Now - start).TotalSeconds;
 
-        world.Scenes.LoadNow(options.Plain.Count > 0 ? options.Plain[0] : "Stage");
+        world.Scenes.LoadNow(options.Plain.Count > 0 ? options.Plain[0] : StageScene.Name);
         window.Step(world, 1f / 60);
         double scene = (DateTime.Now - start).TotalSeconds;
         process.Refresh();
