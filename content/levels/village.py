@@ -22,30 +22,33 @@ from kit import hex_colour
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
+from levels.parts.finds import hang_along
 from levels.parts.floors import footprints, picture, rug
 from levels.parts.hills import HORN, peak, ridge
-from levels.parts.painters.mountain import PIECES
+from levels.parts.painters.mountain import BARN, PIECES
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
 from levels.parts.sky import heap_cloud, through_haze
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
-from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, ledges, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
+from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, ledges, lift_mast, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
                                  stone_wall, well)
-from levels.plan import Plan
+from levels.plan import Box, Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
     snow='#eef2f6', field='#d5dde7', path='#bdb6b3', path2='#aea8a7', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', lining='#e6d6b4', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
     cut='#e0b884',
     plaster='#e8dfd2', butter='#e4cf9f', sage='#c6d4b2', ice2='#bfd2dd', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
     terra='#b8402f', pink='#d0503f', pink2='#e2705a', brick='#a98d84')
 
 UPPER = 2.4
+RED_BARN = Box(6.0, 17.4, -8.0, 0.2)
+SUMMIT = Vector((62.0, 186.0, 66.0))                 # where the lift ends, in the flank of a mountain
 FRONTS = (('timber', 'green', 'butter'), ('barn', 'white', 'plaster'), ('umber', 'teal', 'ice2'),             # boards, shutters, plaster below
           ('ochre', 'blue', 'sage'), ('timber', 'blue', 'plaster'), ('teal', 'white', 'butter'), ('umber', 'green', 'sage'))
 
@@ -56,7 +59,8 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
-    level = Level('village', 'Frostwick', air, PALETTE, 5, PIECES, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',))
+    level = Level('village', 'Frostwick', air, PALETTE, 5, {**PIECES, **BARN}, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',),
+                  street=lambda x, y: PIECES)
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
         level.layer(name, detail)
@@ -141,8 +145,10 @@ class MountainVillage:
         numbers = level.random.__class__(plot.number * 17 + int(width * 10))
         bays = int((width - 0.5) / 2.7)
         doors = (numbers.randrange(bays),) if plot.has_doors and bays > 0 and width > 2.6 and numbers.random() < 0.55 else ()
+        before = place @ Vector((width / 2, -1, 0))
+        is_sheltered = RED_BARN.holds(before.x, before.y)                 # one sees that balcony's rail from within the barn, under its roof
         chalet_front(level, place, width, height, colour, shutters, doors, balcony=width > 5 and height > 5.2 and numbers.random() < 0.4,
-                     numbers=level.random.__class__(plot.number), plaster=plaster)
+                     numbers=level.random.__class__(plot.number), plaster=plaster, rail='dark' if is_sheltered else 'snow')
 
     def pierced_front(self, level, place, width, height, plot, holes):
         colour, shutters, plaster = FRONTS[plot.number * 3 % len(FRONTS)]
@@ -150,7 +156,8 @@ class MountainVillage:
                      numbers=level.random.__class__(plot.number), plaster=plaster)
 
     def inner_wall(self, level, place, width, plot):
-        plain_inner_wall(level, place, width, 'boards', 'rock')
+        plain_inner_wall(level, place, width, 'lining', 'rock')
+        hang_along(level, place, width, 'lining')
 
     def foundation(self, level, place, width, height):
         level.panel('Masonry', 0, width, 0, 0, height, 'rock', place)
@@ -198,8 +205,12 @@ def church_yard(level, plan):
 
 def red_barn(level, plan):
     gates = {0: [doorway(8.5, 2.0, 2.7, 0)], 1: [doorway(5.82, 2.2, 2.7, 0)], 2: [], 3: [doorway(1.92, 2.4, 2.7, 0)]}
-    barn(level, 6.0, 17.4, -8.0, 0.2, gates)
-    level.fence(6.0, 17.4, -8.0, 0.2, 4.4, 10)
+    tools = {0: [(5.1, 1.22, 'forks'), (7.4, 1.30, 'shelf'), (9.8, 2.86, 'B')], 1: [(4.4, 1.28, 'blanket')],
+             2: [(1.6, 1.26, 'wheel'), (5.3, 1.28, 'harness'), (7.5, 1.30, 'shelf'), (7.5, 2.90, 'B'), (9.7, 1.24, 'saw')],
+             3: [(1.3, 1.26, 'harness'), (3.3, 1.24, 'saw')]}
+    area = RED_BARN.x0, RED_BARN.x1, RED_BARN.y0, RED_BARN.y1
+    barn(level, *area, gates, tools)
+    level.fence(*area, 4.4, 10)
     for box in (*plan.covers('Hay wall'), *plan.covers('Hay bales')):
         hay_stack(level, box)
     for x in (8.0, 12.6, 15.6):
@@ -295,10 +306,24 @@ def lift(level):
     """The cable from the valley station, where the attackers arrive, over the village."""
     start, end = Vector((-13.0, -38.0, 10.6)), Vector((14.0, 44, 22.0))
     for side in (0, 2.6):
-        cable(level, start + Vector((side, 0, 0)), end + Vector((side, 0, 0)), 1.2)
+        beside = Vector((side, 0, 0))
+        cable(level, start + beside, end + beside, 1.2)
+        cable(level, start + beside, start + beside + Vector((-5, -16, -9)), 0.2, parts=2)              # down to the valley, behind the roofs
+        far_cable(level, end + beside, SUMMIT + beside * 0.4)
+    for place, foot in ((start, 4.0), (end, UPPER)):
+        lift_mast(level, place.x + 1.3, place.y, foot, place.z, 2.6)
     for share, side, colour in ((0.12, 2.6, 'red'), (0.42, 0, 'teal'), (0.70, 2.6, 'mustard')):
         place = start.lerp(end, share) + Vector((side, 0, -3.1 - 1.2 * 4 * share * (1 - share)))
         gondola(level, place.x, place.y, place.z, -72, colour)
+
+
+def far_cable(level, start, end):
+    """Goes on up to the rocks, where it is too far away to be lit."""
+    aside = (end - start).cross(Vector((0, 0, 1))).normalized()
+    for wide in (aside, Vector((0, 0, 1))):
+        near, far = wide * 0.03, wide * 0.12
+        for order in (1, -1):
+            level.quad('Backdrop', *[start - near, start + near, end + far, end - far][::order], 'night')
 
 
 def woods(level):

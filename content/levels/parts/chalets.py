@@ -1,11 +1,13 @@
 """Timber houses under snow: closed ones to walk round, and a barn to fight through."""
 import math
+from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import icosphere, mix, shade, slab
+from kit import icosphere, mix, shade, slab, turn
 
 from levels.parts.facades import ON_WALL, between, corner_stones, painted_foot, timbers
+from levels.parts.finds import hang
 from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
@@ -14,8 +16,9 @@ from levels.parts.walls import Opening, frame, placed, wall
 OVERHANG, SNOW = 0.65, 0.24
 
 
-def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None, numbers=None, plaster='plaster'):
-    """A plastered ground floor on a stone foot, boards and beams above. `holes` are openings that one walks through."""
+def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balcony=False, holes=None, numbers=None, plaster='plaster', rail='snow'):
+    """A plastered ground floor on a stone foot, boards and beams above. `holes` are openings that one walks through, `rail` is what lies on that of a
+    balcony."""
     low = min(height, 2.75)
     openings = list(holes) if holes else list(front_openings(width, doors))
     wall(level, 'Plaster', matrix, width, low, WALL, openings, plaster, back=level.colour('boards') if holes else False, surface='Plaster',
@@ -52,7 +55,7 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
                 lifted = Opening(opening.start, opening.end, 0.55, 1.5)
                 window(level, upper, lifted, shutters, upper=True, flower_box=False, kinds=('shutters', 'curtains'))
     if balcony:
-        gallery(level, matrix, width)
+        gallery(level, matrix, width, rail)
 
 
 def painted_gable(level, matrix, opening, colour, plaster):
@@ -93,13 +96,13 @@ def stone_foot(level, matrix, width, openings):
         left = end
 
 
-def gallery(level, matrix, length, height=2.75, depth=1.0):
-    """A wooden balcony along a whole side, with snow on its rail."""
+def gallery(level, matrix, length, rail, height=2.75, depth=1.0):
+    """A wooden balcony along a whole side."""
     level.block('Houses', 0.1, length - 0.1, -depth, 0, height, height + 0.14, 'plank', matrix, 'k')
     level.solid_block('Wood', 0.1, length - 0.1, -depth, 0, height, height + 0.14, matrix)
     level.fence(0.1, length - 0.1, -depth, 0, height + 0.14, height + 3, matrix)
     level.block('Houses', 0.1, length - 0.1, -depth, -depth + 0.08, height + 0.86, height + 0.94, 'dark', matrix)
-    level.block('Houses', 0.1, length - 0.1, -depth - 0.02, -depth + 0.1, height + 0.94, height + 1.02, 'snow', matrix, 'b')
+    level.block('Houses', 0.1, length - 0.1, -depth - 0.02, -depth + 0.1, height + 0.94, height + 1.02, rail, matrix, 'b')
     count = int(length / 0.42)
     for i in range(count):
         x = 0.2 + i * (length - 0.4) / (count - 1)
@@ -177,12 +180,13 @@ def chimney(level, x, y, eaves, ridge):
     level.flames.append(('Smoke', (x, y, eaves + ridge + 1.05)))
 
 
-def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):
-    """A hall to fight through. `gates` are the openings of its sides: south, east, north, west."""
+def barn(level, x0, x1, y0, y1, gates, tools, eaves=3.7, pitch=0.6):
+    """A hall to fight through. `gates` are the openings of its sides: south, east, north, west; `tools` is what hangs inside on each, as
+    (along, up, name)."""
     thick = 0.28
     for side, (matrix, length) in enumerate(((placed(x0, y0), x1 - x0), (placed(x1, y0 + thick, 0, 90), y1 - y0 - 2 * thick),
                                              (placed(x1, y1, 0, 180), x1 - x0), (placed(x0, y1 - thick, 0, -90), y1 - y0 - 2 * thick))):
-        wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('boards'), 'ThinWood')
+        wall(level, 'Barn', matrix, length, eaves, thick, gates[side], 'barn', level.colour('plank'), 'ThinWood')
         for opening in gates[side]:
             frame(level, 'Barn', matrix, opening, 0.16, 0.05, 'white')
             if opening.bottom > 0:
@@ -190,7 +194,11 @@ def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):
                             opening.bottom + 0.012, 'white', matrix)
         barn_boards(level, matrix, length, eaves, gates[side])
         whitewash(level, matrix, length, gates[side])
-    snow_roof(level, x0, x1, y0, y1, eaves, 'x', pitch, 'barn', inside=level.colour('boards'))
+        inner = matrix @ Matrix.Translation((length, thick, 0)) @ turn(180, 'Z')
+        whitewash(level, inner, length, [replace(gate, start=length - gate.end, end=length - gate.start) for gate in gates[side]], 'lining', 2.12, 1.5)
+        for x, z, name in tools[side]:
+            hang(level, inner, x, z, name, wall='lining' if z < 2 else 'plank')
+    snow_roof(level, x0, x1, y0, y1, eaves, 'x', pitch, 'barn', inside=level.colour('plank'))
     half, ridge = (y1 - y0) / 2, (y1 - y0) / 2 * pitch
     for i in range(1, 4):
         x = x0 + i * (x1 - x0) / 4
@@ -203,13 +211,13 @@ def barn(level, x0, x1, y0, y1, gates, eaves=3.7, pitch=0.6):
     level.solid_block('Wood', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, -0.2, 0.03)
 
 
-def whitewash(level, matrix, length, gates, top=2.28, wide=0.92):
-    """Boards painted white as high as a brush reaches: attackers stand out before them, and the barn stays red above."""
+def whitewash(level, matrix, length, gates, colour='boards', top=2.28, wide=0.92):
+    """Boards painted pale as high as a brush reaches: attackers stand out before them, and the barn keeps its colour above."""
     for start, end in between(length, gates, ground_only=True):
         count = max(1, round((end - start) / wide))
         for i in range(count):
             a, b = (start + k * (end - start) / count for k in (i, i + 1))
-            level.panel('Houses', a + 0.008, b - 0.008, ON_WALL, 0, top - 0.05 * (i % 2), shade(level.colour('boards'), (1.0, 0.88, 0.95)[i % 3]), matrix)
+            level.panel('Houses', a + 0.008, b - 0.008, ON_WALL, 0, top - 0.05 * (i % 2), shade(level.colour(colour), (1.0, 0.88, 0.95)[i % 3]), matrix)
 
 
 def barn_boards(level, matrix, length, eaves, openings):

@@ -2,11 +2,14 @@
 some of their pieces, so that nobody has to ask where they are. All of it is flat, so it keeps its edges however near somebody stands.
 pipeline/cladding.py says where there is room for one.
 """
+from mathutils import Vector
+
 from kit import shade
 
 from levels.pipeline.flat import turns_left
 
 SMALLEST, LARGEST = 0.70, 1.15                         # of a piece's own size
+BEFORE_WALL, COAT = 0.0155, 0.0026        # metres: of what a layout hangs up itself, and between its coats
 SHADOW = (0.028, -0.040)          # metres, along and up: of what hangs on a wall
 
 
@@ -38,3 +41,22 @@ def find(name, size, wall, town, numbers):
             yield [(x + SHADOW[0], z + SHADOW[1]) for x, z in outline], shade(wall, 0.78), 0
     for outline, colour, coat in shapes:
         yield outline, colour, coat + piece.hangs
+
+
+def hang(level, place, x, z, name, size=1.0, wall='white'):
+    """One piece where a layout wants it: on the wall that begins at `place`, around (x, z)."""
+    at = place @ Vector((x, 0, z))
+    for outline, colour, coat in find(name, size, level.colour(wall)[:3], level, level.random.__class__(f'{at.x:.1f} {at.y:.1f}')):
+        corners = [Vector((x + u, -BEFORE_WALL - coat * COAT, z + v)) for u, v in outline]
+        level.add('Houses', (corners, [tuple(range(len(corners)))]), colour, place)
+
+
+def hang_along(level, place, width, wall, height=2.02):
+    """Whatever belongs to this street on an inner wall, above its rail, about every 3 m."""
+    count = round(width / 3.0)
+    for i in range(count):
+        x = (i + 0.5) * width / count
+        at = place @ Vector((x, 0, height))
+        name, size = choose(level, level.street(at.x, at.y), width / count / 2 - 0.1, 0.68, at, level.random.__class__(f'{at.x:.1f} {at.y:.1f}'))
+        if name:
+            hang(level, place, x, height, name, size, wall)

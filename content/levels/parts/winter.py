@@ -29,7 +29,8 @@ def log_stack(level, box):
     for side in (-long * 0.32, long * 0.32):
         for edge in (-wide / 2 - 0.06, wide / 2 - 0.02):
             level.block('Props', side - 0.05, side + 0.05, edge, edge + 0.08, 0, box.height + 0.12, 'dark', place, 'b')
-    snow_cap(level, place @ Matrix.Translation((0, 0, box.height - 0.05)), -long / 2, long / 2, -wide / 2, wide / 2, 0.14)
+    lid = place @ Matrix.Translation((0, 0, box.height - 0.14))          # thick enough to hold the round ends of the highest
+    snow_cap(level, lid, -long / 2 - 0.08, long / 2 + 0.08, -wide / 2 - 0.08, wide / 2 + 0.08, 0.26)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -49,7 +50,20 @@ def hay_stack(level, box):
                 band = ((box.x0 + cut, box.x0 + cut + 0.05, box.y0 - 0.012, box.y1 + 0.012) if width >= depth else
                         (box.x0 - 0.012, box.x1 + 0.012, box.y0 + cut, box.y0 + cut + 0.05))
                 level.block('Props', *band, low + 0.02, high + 0.012, 'red', skip='b')
+            straws(level, turned(*box.middle, 0, 0 if width >= depth else 90), min(width, depth) / 2, a - along / 2, b - along / 2, low, high)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def straws(level, place, half, start, end, low, high):
+    """What stands out of both long sides of a bale that was bound in a hurry."""
+    rough = level.random.uniform
+    for side in (0, math.pi):
+        front = place @ Matrix.Rotation(side, 4, 'Z')
+        for i in range(4):
+            x, z = rough(start + 0.14, end - 0.34), low + (high - low) * (0.2 + 0.2 * i + rough(-0.05, 0.05))
+            long, lean = rough(0.12, 0.26), rough(-0.07, 0.07)
+            corners = [(x, z), (x + long, z + lean - 0.016), (x + long * 1.1, z + lean + 0.012), (x + 0.02, z + 0.03)]
+            level.quad('Props', *[(u, -half - 0.006, v) for u, v in corners], shade(level.colour('hay'), (0.72, 1.14)[i % 2]), front)
 
 
 def snow_bricks(level, box):
@@ -219,6 +233,15 @@ def cable(level, start, end, sag=0.8, parts=10):
         up = Vector((0, 0, 0.03))
         for order in ((p - up, q - up, q + up, p + up), (p + up, q + up, q - up, p - up)):
             level.quad('Roofs', *order, 'night')
+
+
+def lift_mast(level, x, y, foot, top, across):
+    """Carries both cables of a lift, which hang `across` metres apart."""
+    level.block('Roofs', x - 0.22, x + 0.22, y - 0.22, y + 0.22, foot, top + 0.25, 'night', skip='tb')
+    level.block('Roofs', x - across / 2 - 0.5, x + across / 2 + 0.5, y - 0.16, y + 0.16, top + 0.1, top + 0.4, 'red')
+    snow_cap(level, Matrix.Translation((0, 0, top + 0.4)), x - across / 2 - 0.52, x + across / 2 + 0.52, y - 0.2, y + 0.2, 0.12, 'Roofs')
+    for side in (-across / 2, across / 2):
+        level.add('Roofs', cylinder(0.34, 0.12, 8, centre=(x + side - 0.06, y, top - 0.18), axis='x'), 'white')
 
 
 def well(level, x, y, z=0.0):

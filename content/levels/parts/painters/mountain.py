@@ -5,6 +5,9 @@ from kit import mix, shade
 
 from levels.parts.emblems import disc, star
 from levels.parts.painters.strokes import COMMON, LEAF, Piece, accents, faded, laid, limb, oval, rectangle, strip
+from levels.parts.props import LETTERS
+from levels.scene import shines
+
 
 def carving(wall, town, numbers):
     """A carved board: two hearts, a flower, and a notched rim."""
@@ -113,6 +116,101 @@ def wash(wall, town, numbers):
     yield [(-0.70, -0.58), (0.70, -0.58), (0.70, 0.48), (0.60, 0.58), (-0.60, 0.58), (-0.70, 0.48)], mix(wall, accents(town)[numbers.randrange(3)], 0.22), 0
 
 
+# ---- what farmers hang in their barn
+
+def forks(wall, town, numbers):
+    """A hay fork, a wooden rake and a snow shovel on one rail."""
+    steel, wood, light = town.colours['iron'], town.colours['wood2'], town.colours['wood3']
+    yield rectangle(-0.80, 0.80, 0.56, 0.66), shade(wood, 0.8), 0
+    for x in (-0.52, 0.02, 0.54):
+        yield rectangle(x - 0.024, x + 0.024, -0.40, 0.74), light, 1
+    yield rectangle(-0.70, -0.34, -0.42, -0.36), steel, 2
+    for x in (-0.68, -0.52, -0.36):
+        yield [(x - 0.022, -0.38), (x - 0.006, -0.80), (x + 0.006, -0.80), (x + 0.022, -0.38)], steel, 2
+    yield rectangle(-0.26, 0.30, -0.46, -0.37), wood, 2
+    for k in range(6):
+        yield rectangle(-0.24 + 0.096 * k, -0.20 + 0.096 * k, -0.60, -0.44), wood, 2
+    yield [(0.34, -0.34), (0.74, -0.34), (0.76, -0.78), (0.32, -0.78)], town.colours['blue'], 2
+    yield rectangle(0.32, 0.76, -0.80, -0.73), steel, 3
+
+
+def harness(wall, town, numbers):
+    """A padded collar with its reins and bells."""
+    leather, first, brass = town.colours['dark'], accents(town)[2], town.colours['yellow']
+    yield rectangle(-0.14, 0.14, 0.66, 0.78), town.colours['wood2'], 0
+    yield oval(0.50, 0.72, 14), first, 1
+    yield oval(0.42, 0.64, 14), shade(first, 0.78), 2
+    yield oval(0.25, 0.46, 12, 0, -0.02), wall, 3
+    for k in range(8):
+        a = math.pi * (k + 0.5) / 4
+        yield disc(0.045, 6, 0.375 * math.cos(a), 0.59 * math.sin(a)), brass, 4
+    for side in (-1, 1):
+        yield limb([(0.30 * side, 0.56, 0.026), (0.62 * side, 0.30, 0.024), (0.70 * side, -0.30, 0.024), (0.54 * side, -0.74, 0.022)]), leather, 0
+        yield disc(0.075, 8, 0.54 * side, -0.72), brass, 1
+
+
+def saw(wall, town, numbers):
+    """A saw for two, and the axe that goes with it."""
+    steel, wood = mix(town.colours['iron'], town.colours['white'], 0.45), town.colours['wood2']
+    teeth = [(0.78 - 1.56 * k / 22, 0.12 if k % 2 else 0.01) for k in range(23)]
+    yield [(-0.78, 0.16), (-0.30, 0.42), (0.30, 0.42), (0.78, 0.16), *teeth], steel, 1
+    for x in (-0.80, 0.80):
+        yield rectangle(x - 0.035, x + 0.035, 0.06, 0.52), wood, 2
+    yield laid(rectangle(-0.66, 0.62, -0.026, 0.026), 0, -0.44, 12), town.colours['wood3'], 1
+    yield laid([(0.40, -0.03), (0.60, -0.03), (0.66, -0.28), (0.34, -0.24)], 0, -0.44, 12), steel, 2
+
+
+def wheel(wall, town, numbers):
+    """Of a cart, taken off until the snow is gone."""
+    wood, light = town.colours['wood2'], town.colours['wood3']
+    yield disc(0.76, 16), wood, 0
+    yield disc(0.62, 16), wall, 1
+    for k in range(4):
+        yield laid(rectangle(-0.64, 0.64, -0.038, 0.038), 0, 0, 45 * k + 12), light, 2 + k % 2
+    yield disc(0.17, 8), wood, 4
+    yield disc(0.07, 6), town.colours['iron'], 5
+
+
+def shelf(wall, town, numbers):
+    """Two boards with a lamp, jars, a bucket and folded blankets."""
+    wood = town.colours['wood2']
+    for z in (-0.52, 0.14):
+        yield rectangle(-0.84, 0.84, z - 0.07, z), wood, 1
+        for x in (-0.62, 0.62):
+            yield [(x - 0.03, z - 0.07), (x + 0.03, z - 0.07), (x + 0.03, z - 0.24), (x - 0.03, z - 0.24)], shade(wood, 0.75), 0
+    for x, colour in ((-0.64, 'blue'), (-0.36, 'white'), (0.56, 'teal')):
+        yield [(x - 0.11, 0.14), (x + 0.11, 0.14), (x + 0.12, 0.40), (x + 0.07, 0.46), (x - 0.07, 0.46), (x - 0.12, 0.40)], town.colours[colour], 1
+        yield rectangle(x - 0.08, x + 0.08, 0.46, 0.52), town.colours['hay'], 1
+    yield [(-0.02, 0.14), (0.26, 0.14), (0.22, 0.46), (0.02, 0.46)], town.colours['night'], 1
+    yield rectangle(0.04, 0.20, 0.19, 0.41), shines(town.colours['glass2']), 2
+    yield [(0.02, 0.46), (0.22, 0.46), (0.12, 0.60)], town.colours['night'], 1
+    yield [(-0.74, -0.52), (-0.40, -0.52), (-0.34, -0.16), (-0.80, -0.16)], mix(town.colours['iron'], town.colours['white'], 0.5), 1
+    yield rectangle(-0.79, -0.35, -0.26, -0.21), town.colours['iron'], 2
+    for k, colour in enumerate(('blue', 'white', 'mustard', 'teal')):
+        yield rectangle(-0.10 + 0.02 * (k % 2), 0.66 - 0.03 * (k % 2), -0.52 + 0.09 * k, -0.44 + 0.09 * k), town.colours[colour], 1
+
+
+def blanket(wall, town, numbers):
+    """A horse's, hung up to dry."""
+    white, (first, second, _) = town.colours['white'], accents(town)
+    yield rectangle(-0.80, 0.80, 0.62, 0.70), town.colours['wood2'], 0
+    for k, colour in enumerate((first, white, second, white, town.colours['mustard'], white, first)):
+        yield [(-0.66 + 0.19 * k, -0.62), (-0.47 + 0.19 * k, -0.62), (-0.47 + 0.19 * k, 0.68), (-0.66 + 0.19 * k, 0.68)], colour, 1
+    for k in range(7):
+        yield [(-0.64 + 0.19 * k, -0.62), (-0.64 + 0.19 * k, -0.74), (-0.50 + 0.19 * k, -0.74), (-0.50 + 0.19 * k, -0.62)], shade(white, 0.85), 1
+
+
+def site_b(wall, town, numbers):
+    """The letter of the place, on a white field."""
+    yield disc(0.80, 18), town.colours['red'], 0
+    yield disc(0.70, 18), town.colours['white'], 1
+    for stroke in LETTERS['B']:
+        yield [(x * 0.46, z * 0.46 - 0.02) for x, z in stroke], town.colours['red'], 2
+
+
+BARN = {
+    'forks': Piece(forks, 0.82, 0.82), 'harness': Piece(harness, 0.74, 0.80), 'saw': Piece(saw, 0.86, 0.60), 'wheel': Piece(wheel, 0.78, 0.78),
+    'shelf': Piece(shelf, 0.86, 0.78), 'blanket': Piece(blanket, 0.82, 0.76), 'B': Piece(site_b, 0.82, 0.82, False)}
 PIECES = {
     'carving': Piece(carving, 0.78, 0.36), 'deer': Piece(deer, 0.84, 0.78, False), 'snowshoes': Piece(snowshoes, 0.52, 0.74),
     'bells': Piece(bells, 0.74, 0.62), 'barn star': Piece(barn_star, 0.62, 0.62), 'edelweiss': Piece(edelweiss, 0.72, 0.74, False),
