@@ -17,7 +17,7 @@ public sealed class DefenceTests : IDisposable
     const int Players = 6, Rounds = 2;
 
     /// <summary>Nobody is there earlier who has walked.</summary>
-    const double SecondsToSite = 9;
+    internal const double SecondsToSite = 9;
 
     readonly SimulatedMatch match = new(LongRounds(), seed: 5, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], frameRate: 30);
 

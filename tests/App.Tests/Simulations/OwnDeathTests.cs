@@ -5,6 +5,7 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.Simulations;
@@ -193,6 +194,30 @@ public sealed class OwnDeathTests
         string NameOf(int player) => stage.In(player, static () => GameController.LocalRoomPlayer.NickName);
         string[] Texts() => stage.In(watcher, static () => GameController.Instance!.GameView.GetView<SpectatorView>().Owner.GetAllBelow<Text>()
             .Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray());
+    }
+
+    /// <summary>One read that they had brought down themselves, and saw them stand where they had fallen.</summary>
+    [Fact]
+    public void Who_watches_somebody_whom_the_bomb_kills_sees_the_bomb()
+    {
+        using var stage = new Stage(rounds, players: 6);
+        for (int player = 0; player < 6; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
+        int planter = Enumerable.Range(0, 6).First(player => stage.In(player, static () => BombManager.Instance.IsLocalBomber)), watcher = stage.Find(Team.Tr, but: planter);
+        int number = stage.In(planter, static () => GameController.LocalRoomPlayer.ActorNumber);
+        Vector3 place = stage.In(planter, static () => BombManager.Instance.BombSites[0].Transform.Position);
+        stage.In(watcher, static () => GameController.Instance!.RequestDie());
+        stage.RunUntil(watcher, static () => GameController.Instance!.GameView.GetView<SpectatorView>().IsVisible);
+        stage.RunUntil(planter, static () => GameRpcHelper.GetStateElapsedTime() > DefenceTests.SecondsToSite);
+        stage.In(planter, () => BombManager.Instance.PlantBomb(place, 0));
+        stage.RunUntil(watcher, static () => GameController.Instance!.CurrentStateId == GameStateId.BombPlanted);
+        stage.In(watcher, () => GameController.Instance!.Owner.Require<SpectatorController>().Spectate(PlayerManager.Instance.GetPlayer(number)!.OwnerPlayer!));
+        stage.In(planter, static () => GameController.Instance!.LocalPlayer!.HitController.Hit(
+            new HitData { WeaponId = WeaponId.Bomb, Direction = Vector3.UnitZ, Hits = [new HitboxHit(default, Vector3.UnitY, 0, 200, 100, BoneId.Spine2, false)] }, shooter: null));
+        stage.RunUntil(watcher, static () => GameController.Instance!.Owner.Require<SpectatorController>().TargetPlayer == null, limit: 1);
+        stage.Run(0.5);
+        Assert.False(stage.In(watcher, static () => GameController.Instance!.GameView.GetView<KillerMarkView>().IsVisible));
+        Assert.InRange(stage.In(watcher, () => MainCamera.Instance.Owner.Require<Camera>().WorldToViewport(place).X), 0, 1);
     }
 
     /// <summary>A round was lost with a look at a bush and a body.</summary>

@@ -1,5 +1,7 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Match;
 
@@ -22,16 +24,19 @@ public abstract partial class GameController
             view.ShowTarget(player);
             EnterView(isFight: true);
         };
-        Spectator.DeathView = (hit, killer, fallen) =>
-        {
-            view.TellDeath(hit.Shooter, hit.Victim);
-            return PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, figure, fliesOn), isPictured: false);
-        };
+        Spectator.DeathView = WatchedDeathRoutine;
         Spectator.ModeChanged = isWatching =>
         {
             if (!isWatching)
                 view.Hide();
         };
         Spectator.NoTargets = OnSpectatorFinished;
+    }
+
+    /// <summary>How the watched player has fallen, and by whom.</summary>
+    protected virtual IEnumerator<Wait> WatchedDeathRoutine(HitEventArgs hit, PlayerController killer, BipedMap fallen)
+    {
+        GameView.GetView<SpectatorView>().TellDeath(hit.Shooter, hit.Victim);
+        return PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, figure, fliesOn), isPictured: false);
     }
 }

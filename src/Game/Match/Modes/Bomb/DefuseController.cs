@@ -213,6 +213,12 @@ public sealed partial class DefuseController : GameController, BombListener
         yield return Wait.For(GoOn());
     }
 
+    /// <summary>A victim of the bomb is their own shooter, but nobody has brought them down.</summary>
+    protected override IEnumerator<Wait> WatchedDeathRoutine(HitEventArgs hit, PlayerController killer, BipedMap fallen) =>
+        hit.WeaponParameters.Id == WeaponId.Bomb && BombManager.Instance.IsPlanted
+            ? WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, BombManager.Instance.PlantedBomb, fliesOn: false)
+            : base.WatchedDeathRoutine(hit, killer, fallen);
+
     protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers;
 
     protected override IEnumerator<Wait> AfterSuicideRoutine()
