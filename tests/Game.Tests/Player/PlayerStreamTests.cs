@@ -84,6 +84,20 @@ public sealed class PlayerStreamTests
         Assert.True(rare < 0.07f, $"In one of a hundred frames the player jumps {rare:0.000} m.");
     }
 
+    /// <summary>Nine others are shown in each frame.</summary>
+    [Fact]
+    public void To_see_somebody_with_a_gun_costs_no_memory()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct);
+        room.Join(1, Team.Tr);
+        room.Give(player, WeaponId.AKR);
+        room.RunUntil(() => room.Copy(1, player)?.Weaponry.CurrentWeapon?.Id == WeaponId.AKR);
+        WeaponrySnapshot played = room.In(0, player.Weaponry.GetSnapshot);
+        WeaponryController seen = room.Copy(1, player)!.Weaponry;
+        Assert.Equal(0, room.In(1, () => Garbage.Of(() => seen.SetSnapshot(played))));
+    }
+
     /// <summary>Ten players send 150 updates a second, and change weapons all the time.</summary>
     [Fact]
     public void A_change_of_weapon_costs_the_others_no_memory()

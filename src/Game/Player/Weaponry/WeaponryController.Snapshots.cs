@@ -51,7 +51,7 @@ public sealed partial class WeaponryController
     public bool IsStillAimed(WeaponrySnapshot played) =>
         !IsFps && player.Occlusion.IsVisible && !WeaponDropManager.Exists && CurrentWeapon is GunController gun
         && played.Time - gun.LastKnownShotTime < SecondsAimed
-        && !played.Entries.Exists(entry => entry.WeaponId == gun.Id)
+        && !played.Has(gun.Id)
         && played.CurrentSnapshot is not GunSnapshot { Shots.Count: > 0 };
 
     public void SetSnapshot(WeaponrySnapshot played)

@@ -44,6 +44,18 @@ public sealed class WeaponrySnapshot : Snapshot
         }
     }
 
+    /// <summary>Whether a weapon is carried.</summary>
+    public bool Has(WeaponId weapon)
+    {
+        foreach (WeaponrySlotEntry entry in Entries)
+        {
+            if (entry.WeaponId == weapon)
+                return true;
+        }
+
+        return false;
+    }
+
     public override void Serialize(NetWriter writer)
     {
         writer.Byte((byte)Entries.Count);
