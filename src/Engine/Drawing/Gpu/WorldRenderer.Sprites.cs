@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Quorvane.Engine;
 
-/// <summary>Marks, soft shadows, tracers and particles: gathered for each camera, then drawn out of one buffer.</summary>
+/// <summary>Marks, soft shadows, streaks and particles: gathered for each camera, then drawn out of one buffer.</summary>
 sealed unsafe partial class WorldRenderer
 {
     readonly SpriteList sprites = new();
@@ -42,7 +42,6 @@ sealed unsafe partial class WorldRenderer
         {
             foreach (QuadMesh mesh in drawing.QuadMeshes)
                 mesh.Write(sprites);
-            drawing.Tracers.Write(sprites, viewer);
         }
 
         drawing.Particles.Write(sprites, viewer);
