@@ -24,7 +24,6 @@ sealed partial class DefuseTask
     /// <summary>Beside the planted bomb.</summary>
     Vector3? bombPost;
 
-
     Vector3 FindPlaceAtBomb(PlayerController own, BombManager bomb)
     {
         int site = Array.IndexOf(sites, bomb.BombSiteOfBomb);
