@@ -13,8 +13,6 @@ namespace Quorvane.Zandrove.Match;
 /// <summary>The files that every match needs. Read early, on other threads, they cost no time when a match begins.</summary>
 public static class MatchFiles
 {
-    const string Characters = "data/characters";
-
     /// <summary>
     /// For a program that leads into a match: the files are read while its window opens, before there is a world. One that is wrong says so
     /// where it is needed.
@@ -44,6 +42,8 @@ public static class MatchFiles
     public static void ReadPicturesAhead()
     {
         TeamSelectView.ReadPicturesAhead();
+        foreach (string file in Assets.Files(PlayerCharacters.Folder, ".json"))
+            Assets.Load<Texture>(Assets.Load<PlayerCharacters>(file).FacesPath).ReadAhead();
         foreach (WeaponId id in WeaponResources.AllWeaponIds)
             WeaponResources.LoadParameters(id).Sprites.ReadAhead();
     }
@@ -71,7 +71,7 @@ public static class MatchFiles
 
     static void ReadPlayers()
     {
-        foreach (string file in Assets.Files(Characters, ".json"))
+        foreach (string file in Assets.Files(PlayerCharacters.Folder, ".json"))
             CharacterKeys.LoadCharacterModels(Assets.Load<PlayerCharacters>(file));
         var config = Assets.Load<PlayerBodyAnimConfig>(PlayerBodyAnimConfig.Path);
         Assets.Load<AnimatorAsset>(config.CharacterAnimator);

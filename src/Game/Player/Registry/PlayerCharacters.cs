@@ -1,9 +1,11 @@
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>The looks that players of one side may have. One file of <c>assets/data/characters</c>.</summary>
-[DataIn("data/characters")]
+[DataIn(Folder)]
 public sealed record PlayerCharacters
 {
+    public const string Folder = "data/characters";
+
     /// <summary>The first part of the models' names.</summary>
     [NotEmpty]
     public required string Character { get; init; }

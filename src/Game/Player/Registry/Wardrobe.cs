@@ -18,6 +18,15 @@ public sealed class Wardrobe(PlayerCharacters ct, PlayerCharacters tr)
     readonly Dictionary<int, (Team Side, string Skin)> worn = [];
     readonly Dictionary<(Team Side, string Skin), Sprite> faces = [];
 
+    /// <summary>A line for each side that has not as many heads as looks: somebody would be shown without one, or with another's.</summary>
+    [DataCheck(PlayerCharacters.Folder)]
+    public static IEnumerable<string> FindProblems() =>
+        from file in Assets.Files(PlayerCharacters.Folder, ".json")
+        where !HasAllFaces(Assets.Load<PlayerCharacters>(file))
+        select $"assets/{file}: its picture has not as many heads as there are skins; take them with content/build pictures-portraits.";
+
+    internal static bool HasAllFaces(PlayerCharacters characters) => Assets.Load<Texture>(characters.FacesPath).Width == characters.Skins.Length * FaceSize;
+
     /// <summary>Somebody has got a body.</summary>
     public void Note(int actorNumber, string bodyId) => worn[actorNumber] = CharacterKeys.ParseId(bodyId);
 

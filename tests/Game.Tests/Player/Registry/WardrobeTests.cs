@@ -8,6 +8,14 @@ namespace Quorvane.Zandrove.Tests.Player.Registry;
 
 public sealed class WardrobeTests
 {
+    [Fact]
+    public void A_new_figure_without_a_picture_of_its_head_is_found_by_the_checks()
+    {
+        Assert.Empty(Wardrobe.FindProblems());
+        PlayerCharacters side = Assets.Load<PlayerCharacters>("data/characters/ct.json");
+        Assert.False(Wardrobe.HasAllFaces(side with { Skins = [.. side.Skins, "stranger"] }));
+    }
+
     /// <summary>Also after somebody has left and others have died: the face beside the score would belong to nobody whom one meets.</summary>
     [Fact]
     public void Everybody_is_known_by_one_figure_that_no_friend_has()
