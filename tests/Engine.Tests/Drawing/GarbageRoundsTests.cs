@@ -67,13 +67,17 @@ public class GarbageRoundsTests
         for (; time.Now < 60; time.Now++)
         {
             int before = GC.CollectionCount(GC.MaxGeneration);
+            long last = LastWhole();
             rounds.Step();
-            if (GC.CollectionCount(GC.MaxGeneration) != before)
-                looks.Add(time.Now);
-            Thread.Sleep(5);   // until the look has ended
+            if (GC.CollectionCount(GC.MaxGeneration) == before)
+                continue;
+            looks.Add(time.Now);
+            Assert.True(SpinWait.SpinUntil(() => LastWhole() != last, TimeSpan.FromSeconds(30)), "A look at all of memory has not ended.");
         }
 
         Assert.InRange(looks.Zip(looks.Skip(1), static (one, next) => next - one).Max(), 5, 19);
+
+        static long LastWhole() => Math.Max(GC.GetGCMemoryInfo(GCKind.Background).Index, GC.GetGCMemoryInfo(GCKind.FullBlocking).Index);
     }
 
     /// <summary>A match leaves holes in old memory. To close them, the runtime turned a round into the whole, and a frame took 40 ms and more.</summary>
