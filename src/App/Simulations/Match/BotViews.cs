@@ -77,6 +77,11 @@ sealed class BotViews
     /// <param name="secondsBetweenLooks">Which somebody has taken at each of them.</param>
     public double StaresPerMinute(double secondsBetweenLooks) => stares * 60 / Math.Max(looks * secondsBetweenLooks, 1);
 
+    /// <summary>Whether somebody is a living enemy whose head or hips are in the picture, however far away.</summary>
+    public static bool SeesEnemy(PlayerController player, PlayerController other) =>
+        other.Team != player.Team && other.Health > 0 && AngleTo(player, other.Transform.Position - player.Transform.Position) < PictureDegrees
+        && (IsFree(player, other, Head) || IsFree(player, other, Hips));
+
     /// <summary>Looks through the eyes of the current world's player.</summary>
     public void Look(PlayerController player)
     {
@@ -188,9 +193,7 @@ sealed class BotViews
         int before = meeting.Enemies.Count;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            Vector3 way = other.Transform.Position - player.Transform.Position;
-            bool isInPicture = other.Team != player.Team && other.Health > 0 && way.Length() < EnemyMetres && AngleTo(player, way) < PictureDegrees;
-            if (isInPicture && (IsFree(player, other, Head) || IsFree(player, other, Hips)))
+            if (SeesEnemy(player, other) && Vector3.Distance(player.Transform.Position, other.Transform.Position) < EnemyMetres)
                 meeting.Enemies.Add(other.OwnerId);
         }
 

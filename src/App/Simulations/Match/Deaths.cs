@@ -1,5 +1,3 @@
-using System.Numerics;
-using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
@@ -23,10 +21,7 @@ sealed class Deaths : HitListener
     /// <summary>Seconds from the first wound of somebody who had all their health. Nobody answers, or even turns, who is dead sooner.</summary>
     const double TooSoon = 0.5;
 
-    static readonly Vector3 Head = new(0, 1.6f, 0);
-
-    /// <summary>To each side of the view: an enemy there is in the picture. Whoever saw their killer no later than so many seconds before their death saw them.</summary>
-    const float PictureDegrees = 45;
+    /// <summary>Whoever had their killer before their eyes so shortly before their death knows who it was.</summary>
     const double SecondsOfMemory = 3;
 
     /// <summary>By the victims' actor numbers.</summary>
@@ -67,10 +62,7 @@ sealed class Deaths : HitListener
     {
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            Vector3 way = other.Transform.Position - player.Transform.Position;
-            if (other.Team != player.Team && other.Health > 0
-                && MathF.Abs(VectorMath.SignedAngle(player.Aim.AimPivot.Forward with { Y = 0 }, way with { Y = 0 }, Vector3.UnitY)) < PictureDegrees
-                && !player.World.Physics.CastLine(player.Aim.ShotOrigin, other.Transform.Position + Head, out _, (int)Layers.BulletMask))
+            if (BotViews.SeesEnemy(player, other))
                 sights[(player.OwnerId, other.OwnerId)] = player.World.Clock.Time;
         }
     }
