@@ -5,7 +5,7 @@ it is modelled, not thinned, so that nothing tears when it moves.
 """
 from kit import *
 from kit.hand import hand
-from kit.rig import ANKLE, ARM_DIRECTION, ARM_TOP, BODY_BONES, BONES, ELBOW, FACE_BONES, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
+from kit.rig import ARM_DIRECTION, ARM_TOP, BODY_BONES, BONES, ELBOW, FACE_BONES, KNEE, REST, SHOULDER, WRIST, frame, limb_weights
 
 X, Y = (1, 0, 0), (0, 1, 0)
 HEAD_JOINT = Vector((0, 0, 1.56))

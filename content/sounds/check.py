@@ -26,6 +26,7 @@ APART = (
 
 # What answers to something that is seen or done must begin with it.
 PROMPT = ('weapons/', 'steps/earth', 'steps/metal', 'steps/stone', 'steps/wood', 'impacts/', 'interface/', 'bomb/beep')
+GROWS = ('interface/rush',)       # with the flight that it belongs to
 LATEST_START = 0.008
 
 # What comes from nowhere or from everywhere has two channels.
@@ -91,7 +92,7 @@ def problems(assets):
             yield f'{name}.ogg has {loudness.loudest_moment(sound):.0f} dB, not {expected[name]}'
         elif np.max(np.abs(sound)) >= 0.9999:
             yield f'{name}.ogg is cut off at its peaks; make it quieter'
-        elif name.startswith(PROMPT) and seconds_until_heard(sound) > LATEST_START:
+        elif name.startswith(PROMPT) and name not in GROWS and seconds_until_heard(sound) > LATEST_START:
             yield f'{name}.ogg is heard {seconds_until_heard(sound) * 1000:.0f} ms late; let it begin at once'
         clips[name] = sound
     yield from alike(clips)

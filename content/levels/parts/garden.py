@@ -6,7 +6,7 @@ from mathutils import Matrix, Vector
 from kit import cylinder, icosphere, lathe, mix, shade, turn
 
 from levels.parts.emblems import leaf as blade
-from levels.parts.plants import GOLDEN_ANGLE, GREENS, bead, looking, rosette, spiral, sprig, tulip, unshaded
+from levels.parts.plants import GOLDEN_ANGLE, GREENS, looking, rosette, spiral, sprig, tulip, unshaded
 from levels.parts.props import thick_sheet
 from levels.scene import airy, shines, turned
 
