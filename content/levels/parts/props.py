@@ -220,7 +220,7 @@ def cart(level, x, y, degrees=0.0, colour='teal', has_sacks=True):
 def site_mark(level, x, y, z, letter, radius=2.2):
     """A ring with the letter of a bomb site, painted over whatever lies on its floor, and readable from the side the attackers come from."""
     level.site_marks.append((x, y, z, radius + 0.22))
-    segments, coat = 28, 8
+    segments, coat = 28, 8                # over flagstones, drains and rugs, see floors.py
     for i in range(segments):
         if i % 7 == 6:
             continue
