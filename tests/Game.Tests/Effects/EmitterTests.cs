@@ -132,33 +132,33 @@ public sealed class EmitterTests : IDisposable
 
     /// <summary>Players lost half of their health to somebody 30 metres away, and saw no shot, or a dart beside them that led back to nobody.</summary>
     [Theory]
-    [InlineData(4)]
-    [InlineData(30)]
-    [InlineData(60)]
-    public void Whoever_hits_the_player_is_found_at_the_end_of_a_line_that_stays_for_a_moment(float metres)
+    [InlineData(4, false, 10)]
+    [InlineData(60, false, 10)]
+    [InlineData(30, true, 24)]   // until the view has turned to the killer
+    public void Whoever_hits_the_player_is_found_at_the_end_of_a_line_that_stays_for_a_moment(float metres, bool kills, int pictures)
     {
         test.Step();
         Vector3 chest = Eyes.Transform.Position - new Vector3(0, 0.3f, 0), gun = chest + new Vector3(0.2f, 0.2f, metres);
-        BulletTraceEmitter.Instance.Emit(gun, chest, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
+        BulletTraceEmitter.Instance.Emit(gun, chest, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false, kills: kills);
 
         Vector2 muzzle = Pixels(gun);
-        for (int i = 0; i < 18; i++)
+        for (int i = 0; i < pictures; i++)
         {
             (Vector2 from, float width) = EndOfLine(atGun: true)!.Value;
             Assert.InRange(Vector2.Distance(from, muzzle), 0, 2);
-            Assert.InRange(width, 3, 20);
+            Assert.InRange(width, 2, 10);
             test.Step();
         }
 
         (Vector2 to, float widthAtEyes) = EndOfLine(atGun: false)!.Value;
         Assert.True(to.Y is < 0 or > 720, $"It ends in the picture, at {to}.");
-        Assert.InRange(widthAtEyes, 10, 60);
-        for (int i = 0; i < 24; i++)
+        Assert.InRange(widthAtEyes, 4, 20);   // thicker ones were beams, three of them in a burst
+        for (int i = 0; i < 18; i++)
             test.Step();
         Assert.Null(EndOfLine(atGun: true));
     }
 
-    /// <summary>When the view had turned to the killer, the line began in the air beside them, where they had stood.</summary>
+    /// <summary>Lines began in the air beside whoever had fired and run on, and stayed there when the gun was gone.</summary>
     [Fact]
     public void The_line_of_a_hit_goes_with_the_gun()
     {
@@ -168,6 +168,11 @@ public sealed class EmitterTests : IDisposable
         muzzle.Position = new Vector3(1, 0, 10);
         test.Step();
         Assert.InRange(Vector2.Distance(EndOfLine(atGun: true)!.Value.Place, Pixels(muzzle.Position)), 0, 2);
+
+        muzzle.Owner.Active = false;
+        for (int i = 0; i < 9; i++)
+            test.Step();
+        Assert.Null(EndOfLine(atGun: true));
     }
 
     /// <summary>Whoever heard it fly looked up when it was gone.</summary>

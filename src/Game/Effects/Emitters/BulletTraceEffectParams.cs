@@ -21,8 +21,11 @@ public sealed record BulletTraceEffectParams
     /// <summary>Enemies' bullets that pass near the player's eyes.</summary>
     public required TracerView AtPlayer { get; init; }
 
-    /// <summary>Those that hit: the player, or whoever watches the fallen one's last moment, still has to turn to the gun.</summary>
+    /// <summary>Those that hit.</summary>
     public required TracerView IntoPlayer { get; init; }
+
+    /// <summary>The one that kills: the player, or whoever watches the fallen one's last moment, still has to turn to the gun.</summary>
+    public required TracerView Deadly { get; init; }
 
     /// <summary>Factors by the gun's type.</summary>
     public required Dictionary<BulletTraceType, TracerClassParams> Types { get; init; }

@@ -30,7 +30,7 @@ public sealed class BulletTracer : Component
     /// <param name="number">Its own one in the mesh.</param>
     internal void SetUp(TrailMesh mesh, int number, Camera eyes) => (this.mesh, this.number, this.eyes) = (mesh, number, eyes);
 
-    /// <param name="muzzle">The line goes with it while the gun is in those hands. Null if it stays where it is.</param>
+    /// <param name="muzzle">The line goes with it, and fades once the gun is in no hands, or in others. Null if it stays where it is.</param>
     /// <param name="thinness">Factor of its width.</param>
     public void Launch(Vector3 start, Transform? muzzle, Vector3 end, TracerView view, TracerClassParams factors, TrailColor color, float thinness)
     {
@@ -47,12 +47,12 @@ public sealed class BulletTracer : Component
     {
         age += passed;
         mesh.Hide(number);
-        float left = Math.Min(1, 1 - ((age - (view.Stays * seconds)) / (view.Fades * seconds)));
-        IsActive = left > 0;
         if (muzzle.Exists() && muzzle.Owner.ActiveInHierarchy && Vector3.Distance(muzzle.Position, start) < Leap)
             start = muzzle.Position;
-        else
-            muzzle = null;
+        else if (muzzle != null)
+            (muzzle, age) = (null, Math.Max(age, view.Stays * seconds));   // it would begin in the air
+        float left = Math.Min(1, 1 - ((age - (view.Stays * seconds)) / (view.Fades * seconds)));
+        IsActive = left > 0;
         if (!IsActive || SeenWay.Find(eyes, start, end) is not { } way)
             return;   // the player may still turn to it
 

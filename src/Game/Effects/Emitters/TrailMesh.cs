@@ -9,6 +9,9 @@ sealed class TrailMesh(SceneObject owner, string picture)
     /// <summary>Of a trail. Pictures are drawn out towards the eye: in one part, all of the trail would look as it does at its near end.</summary>
     internal const int Parts = 4;
 
+    /// <summary>Of its width, so that one sees which end is the shooter's.</summary>
+    const float AtGun = 0.6f;
+
     /// <summary>In the picture, the bullet's point begins here. It is seen only while it flies.</summary>
     const float Point = 0.94f;
 
@@ -27,14 +30,17 @@ sealed class TrailMesh(SceneObject owner, string picture)
     {
         flown = Math.Min(1, Math.Max(flown, width / way.Length));   // straight towards the eye or away from it, it is a spark
         float first = Math.Max(0, view.AtMuzzle + left - 1), last = (flown < 1 ? 1 : Point) * left;
-        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(0);
+        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(0), fromAside = AsideAt(0, from);
         for (int i = 0; i < Parts; i++)
         {
-            Vector3 to = way.At(flown * (i + 1) / Parts);
-            Set((trail * Parts) + i, eyes.Transform, from, aside * (from.Z * view.WidthByDistance.Evaluate(from.Z)), to, aside * (to.Z * view.WidthByDistance.Evaluate(to.Z)),
+            float share = flown * (i + 1) / Parts;
+            Vector3 to = way.At(share), toAside = AsideAt(share, to);
+            Set((trail * Parts) + i, eyes.Transform, from, fromAside, to, toAside,
                 (float.Lerp(first, last, (float)i / Parts), float.Lerp(first, last, (i + 1f) / Parts)), color);
-            from = to;
+            (from, fromAside) = (to, toAside);
         }
+
+        Vector3 AsideAt(float share, Vector3 place) => aside * (place.Z * view.WidthByDistance.Evaluate(place.Z) * float.Lerp(AtGun, 1, share));
     }
 
     void Set(int quad, Transform eye, Vector3 from, Vector3 fromAside, Vector3 to, Vector3 toAside, (float Left, float Right) columns, TrailColor color)

@@ -100,11 +100,15 @@ public sealed partial class GunController
     }
 
     /// <summary>For whoever was hit. That is told at once, but shots are shown a little late: one would be hurt before anybody fires.</summary>
-    public void ShowShotOf(HitData hit)
+    /// <param name="kills">Its line waits until the view has turned to the gun.</param>
+    public void ShowShotOf(HitData hit, bool kills = false)
     {
         if (received.Exists(shot => shot.Time <= replayedUntil && HasFired(shot, hit)))
             return;
-        traces.Add(new BulletRecord { StartPoint = hit.Origin, EndPoint = hit.FirstHit.Point });
+        var bullet = new BulletRecord { StartPoint = hit.Origin, EndPoint = hit.FirstHit.Point };
+        traces.Add(bullet);
+        if (kills)
+            deadly = bullet;
         shownHits.RemoveAll(shown => shown.Time < Time - SecondsToExpect);
         if (shownHits.Exists(shown => shown.Hit.Origin == hit.Origin && shown.Hit.Direction == hit.Direction))
             return;   // another pellet of the same shell

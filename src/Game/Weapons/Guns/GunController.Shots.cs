@@ -10,6 +10,7 @@ public sealed partial class GunController
 {
     readonly List<BulletCast> casts = [];
     readonly List<BulletRecord> traces = [];
+    BulletRecord? deadly;
     HitCaster caster = null!;
 
     void Fire(bool withSound)
@@ -76,8 +77,9 @@ public sealed partial class GunController
         Span<BulletRecord> all = CollectionsMarshal.AsSpan(traces);
         Span<BulletRecord> shown = !isShell ? all : Carrier.Team.IsOwn() ? all[..Math.Min(1, all.Length)] : all[(all.Length / 2)..];
         foreach (BulletRecord bullet in shown)
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, muzzle, shown.Length);
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, muzzle, shown.Length, kills: bullet == deadly);
         traces.Clear();
+        deadly = null;
     }
 
     Vector3 TraceStart(Vector3 otherwise) => FindMuzzleInPicture() ?? (Carrier.Occlusion.IsVisible ? muzzle.Position : otherwise);
