@@ -18,22 +18,40 @@ class FlatFace:
 
     def clipped(self, shape):
         """The part of a shape that lies on the face, or nothing."""
-        outline = self.outline if turns_left(self.outline) else self.outline[::-1]
-        for (x0, z0), (x1, z1) in zip(outline, outline[1:] + outline[:1]):
-            if abs(x1 - x0) + abs(z1 - z0) < 1e-5:
-                continue
-            sides = [(x1 - x0) * (z - z0) - (z1 - z0) * (x - x0) for x, z in shape]
-            if min(sides, default=0) >= 0:
-                continue
-            kept = []
-            for i, (point, side) in enumerate(zip(shape, sides)):
-                following, other = shape[(i + 1) % len(shape)], sides[(i + 1) % len(shape)]
-                if side >= 0:
-                    kept.append(point)
-                if side * other < 0:
-                    kept.append(tuple(a + side / (side - other) * (b - a) for a, b in zip(point, following)))
-            shape = kept
+        for start, end in self.edges():
+            shape = left_of(start, end, shape)
         return shape if len(shape) > 2 else []
+
+    def left_over(self, shape):
+        """The parts of a shape that do not lie on the face."""
+        for start, end in self.edges():
+            beside = left_of(end, start, shape)
+            if len(beside) > 2:
+                yield beside
+            shape = left_of(start, end, shape)
+
+    def edges(self):
+        """Against the clock."""
+        outline = self.outline if turns_left(self.outline) else self.outline[::-1]
+        for start, end in zip(outline, outline[1:] + outline[:1]):
+            if abs(end[0] - start[0]) + abs(end[1] - start[1]) >= 1e-5:
+                yield start, end
+
+
+def left_of(start, end, shape):
+    """The part of a shape on that side of a line."""
+    (x0, z0), (x1, z1) = start, end
+    sides = [(x1 - x0) * (z - z0) - (z1 - z0) * (x - x0) for x, z in shape]
+    if min(sides, default=0) >= 0:
+        return shape
+    kept = []
+    for i, (point, side) in enumerate(zip(shape, sides)):
+        following, other = shape[(i + 1) % len(shape)], sides[(i + 1) % len(shape)]
+        if side >= 0:
+            kept.append(point)
+        if side * other < 0:
+            kept.append(tuple(a + side / (side - other) * (b - a) for a, b in zip(point, following)))
+    return kept
 
 
 def is_upright(normal):

@@ -101,8 +101,19 @@ def lay_on_floors(objects, strewn, sight):
     for outline, z, colour, coat in strewn:
         (x0, y0), (x1, y1) = numpy.min(outline, 0), numpy.max(outline, 0)
         below = numpy.flatnonzero((numpy.abs(height - z) < FARTHEST) & (left < x1) & (right > x0) & (low < y1) & (high > y0))
-        for floor, part in parts_on([floors[i] for i in below], outline if turns_left(outline) else outline[::-1], SMALLEST_LITTER):
+        for floor, part in open_parts([floors[i] for i in below], outline if turns_left(outline) else outline[::-1]):
             shown = shade(floor.colour[:3], colour) if isinstance(colour, float) else colour
             shapes.append((floor, part, (*shown, 1.0)[:4], ON_FLOOR + coat * COAT))
     are_seen = sight.are_seen([[floor.point(*point, SEEN_AT) for point in facing(floor, part)] for floor, part, _, _ in shapes])
     return as_object('Litter', [shape for shape, is_seen in zip(shapes, are_seen) if is_seen])
+
+
+def open_parts(floors, outline):
+    """Where a shape lies on floors, as (floor, part): on the upper one where a puddle or a bed covers another."""
+    pieces = [outline]
+    for plane in sorted({round(floor.plane, 4) for floor in floors}, reverse=True):
+        level = [floor for floor in floors if round(floor.plane, 4) == plane]
+        for piece in pieces:
+            yield from parts_on(level, piece, SMALLEST_LITTER)
+        for floor in level:
+            pieces = [rest for piece in pieces for rest in (floor.left_over(piece) if abs(area(floor.clipped(piece))) > SMALLEST_LITTER else [piece])]
