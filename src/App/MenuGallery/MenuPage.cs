@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Websocket;
@@ -9,6 +10,9 @@ namespace Quorvane.Zandrove.App.MenuGallery;
 /// <summary>The whole menu as a page of the gallery, with one of its screens open and invented players.</summary>
 sealed class MenuPage : Component
 {
+    /// <summary>Kept free on all machines. At the usual one a game that runs beside the gallery would answer, and tell its ping.</summary>
+    const int PortOfNobody = 9;
+
     readonly Action<MainController> open;
 
     MenuPage(Action<MainController> open) => this.open = open;
@@ -20,6 +24,7 @@ sealed class MenuPage : Component
     /// <param name="group">In the gallery's list: the name of an area.</param>
     public static void Add(string name, Func<FoxieMessage> profile, Action<InventedServices> answer, Action<MainController> open, string group = "Menu") => GalleryPages.Register(group, name, () =>
     {
+        RegionCatalog.UseServer("127.0.0.1", PortOfNobody);
         answer(InventedServices.For(profile()));
         AvatarImage.Loader ??= static async id => await FoxieVorn.Instance!.LoadImage(id) ?? [];
         MainScene.Build();
