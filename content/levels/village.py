@@ -24,11 +24,11 @@ from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
 from levels.parts.finds import hang_along
 from levels.parts.floors import footprints, picture, rug
-from levels.parts.hills import HORN, peak, ridge
+from levels.parts.hills import HORN, firs, peak, ridge
 from levels.parts.painters.mountain import BARN, PIECES
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
-from levels.parts.sky import heap_cloud, through_haze
+from levels.parts.sky import PUFFS, TOWER, haze_over, heap_cloud
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
 from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, ledges, lift_mast, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
@@ -56,7 +56,7 @@ FRONTS = (('timber', 'green', 'butter'), ('barn', 'white', 'plaster'), ('umber',
 def build():
     air = Atmosphere(
         towards_sun=(0.50, -0.52, 0.72), sun=(1.58, 1.21, 0.89), ambient_tint=(0.78, 0.90, 1.24), character_sky=(0.60, 0.72, 0.98),
-        character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.30,
+        character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.0,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
     level = Level('village', 'Frostwick', air, PALETTE, 5, {**PIECES, **BARN}, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',),
@@ -338,15 +338,17 @@ def woods(level):
 def backdrop(level):
     """Snowy peaks over dark woods, rosy where the sun strikes them, and clouds that hang between them."""
     numbers = level.random.__class__(8)
-    rock, snow = (hex_colour('#b9aebf'), hex_colour('#5f76a4')), (hex_colour('#fff3ec'), hex_colour('#8eabd8'))
+    rock, snow = (hex_colour('#9c8fa8'), hex_colour('#4d6494')), (hex_colour('#fff6ee'), hex_colour('#7f9fd6'))
     for azimuth, distance, height, width in ((80, 205, 128, 54), (118, 212, 112, 50), (38, 214, 98, 50), (160, 208, 124, 56), (205, 212, 94, 48),
                                              (243, 206, 126, 54), (284, 212, 104, 50), (322, 206, 130, 54), (0, 212, 108, 50)):
-        peak(level, numbers, azimuth, distance, height, width, rock, snow, snowline=0.60, rows=HORN)
-    ridge(level, numbers, 0, 360, 150, 30, hex_colour('#e9e3ea'), hex_colour('#8fa6cb'), peaks=13, step=6, open_ends=False)
-    ridge(level, numbers, 5, 365, 108, 13, hex_colour('#7fa0a4'), hex_colour('#4f7280'), peaks=15, step=5, open_ends=False)
-    dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#a9bfe6', '#fffaf6'))
-    for azimuth, height, width in ((18, 27, 30), (100, 30, 26), (142, 27, 30), (224, 27, 30), (304, 28, 30)):
-        heap_cloud(level, numbers, azimuth, height, width, dim, bright)
+        peak(level, numbers, azimuth, distance, height, width, rock, snow, snowline=0.60, rows=HORN, raked=True)
+    haze_over(level, 0.14)
+    for start, distance, height, peaks, size in ((0, 150, 60, 13, 15.0), (5, 116, 32, 15, 12.0)):
+        on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour('#e6ebf4'), hex_colour('#7f9ccb'), peaks=peaks, step=6, open_ends=False)
+        firs(level, numbers, on_slope, start, start + 360, 1.9, size, hex_colour('#4a8075'), hex_colour('#24495a'), hex_colour('#dfe9f2'))
+        haze_over(level, 0.05)
+    for azimuth, height, width, heap in ((18, 25, 34, TOWER), (100, 29, 30, PUFFS), (142, 25, 34, TOWER), (224, 25, 34, TOWER), (304, 27, 32, PUFFS)):
+        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#c4d3f2'), hex_colour('#fffaf4'), heap=heap)
 
 
 # ---- what is heard, and pictures --------------------------------------------------------

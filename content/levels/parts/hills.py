@@ -83,6 +83,20 @@ def trees(level, numbers, on_slope, start, end, count, colours, size=1.5):
         facing_middle(level, [foot + along * u + Vector((0, 0, grown * v)) for u, v in outline], [shown] * len(outline))
 
 
+def firs(level, numbers, on_slope, start, end, step, size, lit, dark, snow):
+    """A wood that shows its tips over the roofs, dark before the mountains; snow lies where the sun strikes it."""
+    azimuth, sun = start, Vector(level.atmosphere.towards_sun)
+    while azimuth < end:
+        foot, tall = on_slope(azimuth, numbers.uniform(1.5, 2.0)), size * numbers.uniform(0.65, 1.15)
+        sunward = Vector((-foot.y, foot.x, 0)).normalized()
+        sunward *= tall * math.copysign(1, sunward.dot(sun))
+        for half, low, high, crown in ((0.27, -0.2, 0.66, lit), (0.19, 0.26, 0.90, lit), (0.10, 0.62, 1.0, snow)):
+            for side, shown in ((1, crown), (-1, dark)):
+                facing_middle(level, [foot + Vector((0, 0, low * tall)), foot + sunward * (half * side) + Vector((0, 0, (low - 0.05) * tall)), foot + Vector((0, 0, high * tall))],
+                              [shown] * 3)
+        azimuth += step * numbers.uniform(0.5, 1.5)
+
+
 def surf(level, start, end, distance, colour, thick=0.16, step=4.0):
     """A line of sand or foam where a shore stands in the sea, thicker in some bays."""
     count = max(2, round((end - start) / step))
@@ -93,12 +107,15 @@ def surf(level, start, end, distance, colour, thick=0.16, step=4.0):
         facing_middle(level, corners, [colour] * 4)
 
 
-def peak(level, numbers, azimuth, distance, height, width, rock, snow, edge=None, snowline=0.56, foot=-4.0, rows=CRATER):
+def peak(level, numbers, azimuth, distance, height, width, rock, snow, edge=None, snowline=0.56, foot=-4.0, rows=CRATER, raked=False):
     """One large mountain: `rock` and `snow` each as (lit, dark), `width` in degrees, `rows` its flanks as (share of the width, share of the
-    height). `edge` draws a bright line where the sun grazes its side."""
+    height). `edge` draws a bright line where the sun grazes its side. A `raked` one is always lit from one side: with the sun behind whoever looks,
+    it would be flat."""
     sun = Vector(level.atmosphere.towards_sun).normalized()
     middle, along = at(azimuth, distance, 0), at(azimuth + 90, 1, 0)
     towards = -middle.normalized()
+    if raked:
+        sun = (along * math.copysign(0.85, along.dot(sun)) + towards * 0.25 + Vector((0, 0, 0.35))).normalized()
     half = math.tan(math.radians(width / 2)) * distance
     ribs, last = 9, len(rows) - 1
 

@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, lathe, mix, shade, smoothstep
+from kit import hex_colour, icosphere, lathe, mix, shade, smoothstep
 
 FARTHEST = 300                    # metres: where stars are
 
@@ -193,7 +193,7 @@ def streak_cloud(level, numbers, azimuth, height, width, low, high, sky=None):
 
 
 def layer_cloud(level, numbers, azimuth, height, width, tall, low, high, sky, columns=14):
-    """A bank of thin cloud as dusk lays them over each other: its back is a clear line that the light catches, and below it melts into the sky. `width`
+    """A bank of thin cloud as dusk lays them over each other: its back catches the light, and below it melts into the sky. `width`
     and `tall` in degrees, `low` its colour under the edge, `high` that of the edge, `sky` that of what is behind in a direction."""
     waves = [(numbers.uniform(1.5, 3.0), numbers.uniform(0, 6.3), 0.30), (numbers.uniform(4.0, 6.5), numbers.uniform(0, 6.3), 0.16)]
 
@@ -202,15 +202,18 @@ def layer_cloud(level, numbers, azimuth, height, width, tall, low, high, sky, co
         return tall * max(0.0, 1 - u * u) ** 0.7 * max(0.12, swell)
 
     def column(u):
-        """From below to the edge, as (direction, colour). At both ends the cloud is gone."""
+        """From below to the edge and a little beyond, as (direction, colour). At both ends the cloud is gone, and in places the light on its back: one
+        line from end to end would cut the sky in two."""
         there, top = smoothstep(2.2 * (1 - abs(u))), edge(u)
-        for share, strong, colour in ((-1.3, 0.0, low), (0.1, 0.62, low), (0.62, 0.94, mix(low, high, 0.42)), (1.0, 1.0, high)):
+        back = there * smoothstep(0.62 + 0.55 * math.sin(waves[0][0] * 1.6 * u + 2 * waves[0][1]))
+        for share, strong, colour in ((-1.3, 0.0, low), (0.1, 0.62 * there, low), (0.62, 0.62 * there + 0.32 * back, mix(low, high, 0.42 * back)),
+                                      (1.0, 0.25 * there + 0.75 * back, mix(low, high, back)), (1.45, 0.0, high)):
             aside = u * width / 2                      # its ends are farther away, and so nearer to the horizon
             towards = way(azimuth + aside, math.degrees(math.atan(math.tan(math.radians(height + top * share)) * math.cos(math.radians(aside)) ** 0.5)))
-            yield towards, mix(sky(towards), colour, strong * there)
+            yield towards, mix(sky(towards), colour, strong)
     banks, distance = [list(column(2 * i / columns - 1)) for i in range(columns + 1)], FARTHEST * numbers.uniform(0.92, 0.97)          # or two of them would flicker
     for left, right in zip(banks, banks[1:]):
-        for low_, high_ in zip(range(3), range(1, 4)):
+        for low_, high_ in zip(range(4), range(1, 5)):
             corners = [left[low_], right[low_], right[high_], left[high_]]
             corners = [corner for i, corner in enumerate(corners) if (corner[0] - corners[i - 1][0]).length > 1e-5]
             if len(corners) > 2:
@@ -220,47 +223,46 @@ def layer_cloud(level, numbers, azimuth, height, width, tall, low, high, sky, co
 PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (-0.74, 0.27, 0.13, 0), (0.76, 0.25, 0.14, 0))       # place, width, height, foot
 TOWER = ((0.04, 0.44, 0.34, 0), (-0.42, 0.36, 0.30, 0), (0.46, 0.34, 0.26, 0), (-0.16, 0.36, 0.40, 0.17), (0.22, 0.30, 0.34, 0.14), (0.80, 0.24, 0.12, 0))
 GREAT = ((0.0, 0.34, 0.40, 0), (-0.34, 0.30, 0.30, 0), (0.36, 0.32, 0.28, 0), (-0.14, 0.30, 0.40, 0.22), (0.20, 0.26, 0.34, 0.16), (-0.02, 0.20, 0.26, 0.48), (-0.66, 0.22, 0.16, 0),
-         (0.70, 0.24, 0.15, 0), (0.98, 0.14, 0.07, 0))
-PUFF = ((0.60, -0.22), (0.97, -0.02), (0.98, 0.26), (0.78, 0.66), (0.36, 0.95))       # their sides, as (radius, height)
+         (0.72, 0.26, 0.15, 0))
 
 
 def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS, sky=None):
-    """A fair-weather cloud, lit from above and from the sun's side. Its light changes softly, its edges take up some of the sky, and its foot melts into
-    it: with a colour for each facet, clouds look as heavy as stones. `height` of its foot and `width` in degrees, `tall` against other clouds; `low` is
-    the colour in shade, `high` that in the light; `heap` says how it is piled up, `sky` gives the colour behind it in a direction."""
+    """A fair-weather cloud in flat facets, like the crowns of trees: bright where the sun strikes it, and cool on its other side. Nothing shows through
+    it; only its foot, which is cut off straight, is a little lost in the air. `height` of its foot and `width` in degrees, `tall` against other clouds;
+    `low` is the colour in shade, `high` that in the light; `heap` says how it is piled up, `sky` gives the colour behind it in a direction."""
     air = level.atmosphere
     foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
     side, _ = across(foot)
     near, mirrored = up.cross(side), numbers.choice((-1, 1))
-    light = (up * 1.1 + side * math.copysign(0.8, side.dot(Vector(air.towards_sun))) + near * 0.35).normalized()
-    puffs = [(foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half) + up * (lift * half * tall),
-              wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall) for place, wide, rise, lift in heap]
+    light = (up * 0.8 + side * math.copysign(1.0, side.dot(Vector(air.towards_sun))) + near * 0.4).normalized()
+    puffs = []                                        # each with its half axes: to the side, away and up
+    for place, wide, rise, lift in heap:
+        middle = foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half) + up * (lift * half * tall)
+        broad, high_ = wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall
+        puffs.append((middle, (side * broad, near * (0.6 * broad), up * high_)))
 
     def is_buried(point, owner):
         """Inside one of the other puffs."""
-        for middle, wide, rise in puffs:
-            out = point - middle
-            if middle is not owner and math.hypot(out.x, out.y) / wide < 0.9 * math.sqrt(max(0.0, 1 - (out.z / rise) ** 2)):
-                return True
-        return False
+        return any(middle is not owner and sum(((point - middle).dot(axis) / axis.length_squared) ** 2 for axis in axes) < 0.8 for middle, axes in puffs)
 
-    def shown(place, middle, wide, rise):
-        out, towards = place - middle, place.normalized()
-        normal = Vector((out.x / wide ** 2, out.y / wide ** 2, out.z / rise ** 2)).normalized()
-        body = mix(low, high, smoothstep(0.36 + 0.72 * normal.dot(light)))
-        edge = 0.42 * smoothstep(1.15 + 1.9 * normal.dot(towards))
-        melting = 0.85 * smoothstep(0.55 - (place.z - foot.z) / (0.34 * half * tall))
-        return mix(body, through_haze(air, sky(towards) if sky else shown_sky(air, towards)), max(edge, melting))
-    for middle, wide, rise in puffs:
-        corners, faces = lathe([(radius * wide, up_ * rise) for radius, up_ in PUFF], 10)
-        turned = Matrix.Rotation(numbers.uniform(0, math.pi / 5), 3, 'Z')
-        corners = [middle + turned @ corner * numbers.uniform(0.96, 1.04) for corner in corners]
-        colours = [shown(corner, middle, wide, rise) for corner in corners]
+    def in_air(place, colour):
+        towards = place.normalized()
+        lost = 0.40 * smoothstep(1 - (place.z - foot.z) / (0.24 * half * tall))
+        return mix(colour, through_haze(air, sky(towards) if sky else shown_sky(air, towards)), lost)
+    for middle, axes in puffs:
+        corners, faces = icosphere(1, 2, seed=numbers.randrange(1 << 20), jitter=0.05)
+        turned = Matrix.Rotation(numbers.uniform(0, math.pi), 3, 'Z')
+        corners = [middle + sum((axis * share for axis, share in zip(axes, turned @ corner)), Vector()) for corner in corners]
+        buried = [is_buried(corner, middle) for corner in corners]
+        for corner in corners:
+            corner.z = max(corner.z, foot.z)
         for face in faces:
             places = [corners[i] for i in face]
+            normal = (places[1] - places[0]).cross(places[2] - places[0])
             centre = sum(places, Vector()) / len(places)
-            if (places[1] - places[0]).cross(places[2] - places[0]).dot(centre) < 0 and not all(is_buried(place, middle) for place in (*places, centre)):
-                facing_middle(level, places, [colours[i] for i in face])
+            if normal.length > 0.01 and normal.dot(centre) < 0 and not all(buried[i] for i in face):
+                colour = mix(low, high, smoothstep(0.30 + 0.85 * normal.normalized().dot(light)))
+                facing_middle(level, places, [in_air(place, colour) for place in places])
 
 
 BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)

@@ -398,7 +398,7 @@ def leaves(low, high, _, axis):
         middle = (column + 0.2 + 0.6 * x) * size, (row + 0.2 + 0.6 * z) * size
         height = 0.26 * ((middle[1] - low[1]) / (high[1] - low[1]) - 0.5)
         if tone < HOLLOW:
-            yield bough(middle, 0.24, 0.30, 6, turn), 0.50, 0.0
+            yield bough(middle, 0.24, 0.30, 6, turn), 0.72, 0.0
         else:
             yield bough(middle, 0.45 + 0.12 * x, 0.43 + 0.08 * z, 6, turn), (0.80, 1.16, 0.90, 1.06)[int(tone * 3.99)] + height, 1.5 * x
         for k in range(2):
