@@ -46,21 +46,23 @@ sealed class DamageList : Component
         return root.Add(list);
     }
 
-    /// <param name="takenFrom">The killer first, and then the worst.</param>
+    /// <param name="takenFrom">The killer first, and then the worst. What the killer did in an earlier life has no name.</param>
     /// <param name="givenTo">The killer; nobody reads a zero as anything but a reproach.</param>
     /// <param name="side">Of the killer.</param>
-    public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int givenTo, SideColors side)
+    public void ShowDamage(IReadOnlyList<(string? Name, int Damage)> takenFrom, int givenTo, SideColors side)
     {
         float all = Math.Max(1, takenFrom.Sum(static share => share.Damage)), before = 0;
-        int used = Math.Min(takenFrom.Count, shares.Length), most = takenFrom.Count > 1 && takenFrom[1].Damage > takenFrom[0].Damage ? 1 : 0;
-        caption.Value = most == 0 ? LocalizedTerms.Match.DamageTaken : LocalizedTerms.Match.MostDamage.With(takenFrom[most].Name);
+        int used = Math.Min(takenFrom.Count, shares.Length), byKiller = takenFrom[0].Damage + takenFrom.Sum(static share => share.Name == null ? share.Damage : 0);
+        string? worse = takenFrom.Count > 1 && takenFrom[1].Damage > byKiller ? takenFrom[1].Name : null;
+        int most = worse == null ? 0 : 1;
+        caption.Value = worse == null ? LocalizedTerms.Match.DamageTaken : LocalizedTerms.Match.MostDamage.With(worse);
         caption.Color = most == 0 ? Colors.TextSoft : Colors.Text;
         for (int i = 0; i < shares.Length; i++)
         {
             var (name, damage) = i < used ? takenFrom[i] : default;
             if (i == MostNamed && takenFrom.Count > shares.Length)
                 (name, damage) = ($"+{takenFrom.Count - MostNamed}", takenFrom.Skip(MostNamed).Sum(static share => share.Damage));
-            shares[i].Show(i < used, name, damage, before / all, (before + damage) / all, i == 0 ? side.Light : i == most ? Colors.Text : Colors.TextFaint);
+            shares[i].Show(i < used, name ?? LocalizedTerms.Match.Earlier, damage, before / all, (before + damage) / all, i == 0 ? side.Light : i == most ? Colors.Text : Colors.TextFaint);
             before += damage;
         }
 
@@ -87,12 +89,12 @@ sealed class DamageList : Component
 
         /// <param name="from">Of the bar, from 0 to 1.</param>
         /// <param name="to">Of the bar.</param>
-        public void Show(bool isUsed, string? who, int damage, float from, float to, Color color)
+        public void Show(bool isUsed, string who, int damage, float from, float to, Color color)
         {
             const float gap = 2;
             number.Owner.Active = name.Owner.Active = part.Owner.Active = isUsed;
             number.Write(damage);
-            name.Value = who ?? "";
+            name.Value = who;
             number.Color = part.Color = color;
             part.Rectangle.AnchorMin = new(from, 0);
             part.Rectangle.AnchorMax = new(to, 1);

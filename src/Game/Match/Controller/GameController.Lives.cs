@@ -263,7 +263,7 @@ public abstract partial class GameController
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action tellNextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
-        (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter, takenDamage)];
+        (string? Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter, takenDamage)];
         int health = hit.Shooter.GetHealth();
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
@@ -309,11 +309,11 @@ public abstract partial class GameController
 
     /// <summary>What else has hurt the player in this life, the worst first: others, and the killer in an earlier life of theirs.</summary>
     /// <param name="taken">By the killer in the present one.</param>
-    static IEnumerable<(string Name, int Damage)> FindOthersDamage(RelayPlayer killer, int taken) => LocalRoomPlayer.GetDamageTable()
+    static IEnumerable<(string? Name, int Damage)> FindOthersDamage(RelayPlayer killer, int taken) => LocalRoomPlayer.GetDamageTable()
         .Select(entry => (Attacker: (int)entry.Key, Damage: (int)entry.Value! - ((int)entry.Key == killer.ActorNumber ? taken : 0)))
         .Where(static share => share.Damage > 0)
         .OrderByDescending(static share => share.Damage)
-        .Select(share => (share.Attacker == killer.ActorNumber ? LocalizedTerms.Match.Earlier : RelayNetwork.Client.Room!.GetPlayer(share.Attacker)?.ShortName() ?? "…", share.Damage));   // somebody has left
+        .Select(share => (share.Attacker == killer.ActorNumber ? null : RelayNetwork.Client.Room!.GetPlayer(share.Attacker)?.ShortName() ?? "…", share.Damage));   // somebody has left
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     /// <param name="fliesOn">To the target, afterwards.</param>

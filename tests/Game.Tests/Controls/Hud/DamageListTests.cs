@@ -20,7 +20,7 @@ public sealed class DamageListTests
         using var test = new TestWorld();
         SceneObject card = new SceneObject("Screen").With(new Canvas()).AddElement("Card", Rectangle.At(Corner.Bottom, 0, 0, 0, 80));
         DamageList list = DamageList.Add(card, Rectangle.Fill());
-        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => (part[0], int.Parse(part[1])))], given, Colors.Tr);
+        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => ((string?)part[0], int.Parse(part[1])))], given, Colors.Tr);
         card.Get<Rectangle>()!.Width = list.Width;
         test.Step();
 
@@ -37,5 +37,19 @@ public sealed class DamageListTests
         // Nobody reads a zero as anything but a reproach.
         Text own = list.Owner.FindBelow("Given")!.Require<Text>();
         Assert.Equal((given > 0, $"{given}"), (own.Owner.ActiveInHierarchy, own.Value));
+    }
+
+    /// <summary>"Most damage: earlier" stood there when the killer had done most of it before they fell.</summary>
+    [Theory]
+    [InlineData(30, 70, 0, "Damage to you")]
+    [InlineData(20, 35, 45, "Damage to you")]
+    [InlineData(20, 20, 60, "Most damage: Clover")]
+    public void Who_did_most_is_named_unless_it_was_the_killer_in_two_lives(int taken, int earlier, int byOther, string told)
+    {
+        using var test = new TestWorld();
+        DamageList list = DamageList.Add(new SceneObject("Screen").With(new Canvas()), Rectangle.Fill());
+        (string? Name, int Damage)[] others = [(null, earlier), ("Clover", byOther)];
+        list.ShowDamage([("Puddle", taken), .. others.Where(static share => share.Damage > 0).OrderByDescending(static share => share.Damage)], 0, Colors.Tr);
+        Assert.Equal(told, list.Owner.FindBelow("Caption")!.Require<Text>().Value);
     }
 }
