@@ -3,5 +3,5 @@ namespace Quorvane.Engine;
 /// <summary>A line around all that a renderer shows.</summary>
 /// <param name="Width">In pixels of a picture with 720 rows. It grows with larger ones, and never gets thinner.</param>
 /// <param name="Group">Any number. Renderers with the same one, such as those of somebody and their gun, have one line around all of them.</param>
-/// <param name="IsThroughWalls">Else they hide it like the thing itself. What they hide of the thing is one dark shape within the line.</param>
+/// <param name="IsThroughWalls">Else they hide it like the thing itself. Within the line, what hides the thing is seen as it is.</param>
 public readonly record struct Outline(Color Color, float Width, int Group = 0, bool IsThroughWalls = false);

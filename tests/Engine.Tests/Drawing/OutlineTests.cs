@@ -54,9 +54,11 @@ public sealed class OutlineTests
         Assert.True(bare <= edge * 0.05f, $"{bare} of {edge} places at the edge have no line.");
     }
 
-    /// <summary>Players saw a bare wall, and nobody who had shot them through it.</summary>
+    /// <summary>
+    /// Players saw a bare wall, and nobody who had shot them through it; then a flat brown figure, which seemed to stand before the wall.
+    /// </summary>
     [Fact]
-    public void Who_is_half_behind_a_wall_is_seen_whole_through_it_and_unchanged_beside_it()
+    public void Around_who_is_half_behind_a_wall_the_whole_line_is_seen_and_the_wall_within_it()
     {
         using var window = new GameWindow("test", Width, Height, visible: false);
         using var test = new TestWorld();
@@ -73,23 +75,31 @@ public sealed class OutlineTests
         body.Owner.Active = false;
         Picture bare = window.StepToPicture(test.World, 1 / 60f);
 
-        int covered = 0, beside = 0;
+        int line = 0, wallWithin = 0, beside = 0;
         for (int y = 0; y < Height; y++)
         {
             for (int x = 0; x < Width; x++)
             {
-                if (At(free, x, y) == Color.White)
-                    Assert.Equal(At(bare, x, y), At(hidden, x, y));
-                else if (At(bare, x, y) == Color.White)
-                    beside += At(hidden, x, y) == At(free, x, y) ? 1 : 0;
-                else if (At(hidden, x, y) is { R: > 80, G: 0, B: 0 })
-                    covered++;
+                Color seen = At(hidden, x, y), before = At(bare, x, y);
+                if (At(free, x, y) == body.Outline!.Value.Color)
+                {
+                    Assert.Equal(At(free, x, y), seen);
+                    line += before == Color.White ? 0 : 1;
+                }
+                else if (At(free, x, y) == Color.White || before != Color.White)
+                {
+                    Assert.Equal(before, seen);
+                    wallWithin += At(free, x, y) == Color.White ? 0 : 1;
+                }
                 else
-                    Assert.Fail($"The wall hides them at {x}, {y}: {At(hidden, x, y)}.");
+                {
+                    Assert.Equal(At(free, x, y), seen);
+                    beside++;
+                }
             }
         }
 
-        Assert.True(covered > 200 && beside > 200, $"{covered} places of them are behind the wall, {beside} beside it.");
+        Assert.True(line > 100 && wallWithin > 200 && beside > 200, $"Of them {line} places of the line are before the wall, {wallWithin} within it, and {beside} beside it.");
     }
 
     /// <summary>Whoever stood behind covered it, and two enemies were one red clump. One who stands aside of both is drawn with either.</summary>

@@ -22,6 +22,8 @@ static class GlNames
     public const int One = 1;
     public const int SourceColor = 0x0300;
     public const int OneMinusSourceColor = 0x0301;
+    public const int DestinationOpacity = 0x0304;
+    public const int OneMinusDestinationOpacity = 0x0305;
     public const int DestinationColor = 0x0306;
     public const int AddBlend = 0x8006;
 

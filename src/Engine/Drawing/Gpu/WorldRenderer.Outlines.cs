@@ -14,9 +14,6 @@ sealed partial class WorldRenderer
     /// <summary>Rows of a picture in whose pixels the width of lines is given.</summary>
     const float UsualRows = 720;
 
-    /// <summary>What a wall hides is so much darker than its line.</summary>
-    const float HiddenShade = 0.45f;
-
     readonly List<OutlineGroup> groups = [];
     readonly List<VisibleMesh> together = [];
 
@@ -38,8 +35,9 @@ sealed partial class WorldRenderer
             }
 
             Rlgl.DisableDepthMask();
-            DrawOutlines(view, pixel, areSkinned: true);
-            DrawOutlines(view, pixel, areSkinned: false);
+            DrawOutlines(view, pixel);
+            if (together.Exists(static item => item.Renderer.Outline is { IsThroughWalls: true }))
+                DrawThroughWalls(view, pixel);
             Rlgl.EnableDepthMask();
             DrawItems(view, together);
         }
@@ -78,12 +76,19 @@ sealed partial class WorldRenderer
         return false;
     }
 
-    void DrawOutlines(CameraView view, float pixel, bool areSkinned)
+    /// <param name="opacity">Which opacity to leave in the picture for what is seen through walls. Null to draw all lines.</param>
+    void DrawOutlines(CameraView view, float pixel, float? opacity = null)
+    {
+        DrawOutlines(view, pixel, opacity, areSkinned: true);
+        DrawOutlines(view, pixel, opacity, areSkinned: false);
+    }
+
+    void DrawOutlines(CameraView view, float pixel, float? opacity, bool areSkinned)
     {
         ShaderProgram? program = null;
         foreach (VisibleMesh item in together)
         {
-            if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line)
+            if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line || (opacity != null && !line.IsThroughWalls))
                 continue;
             if (program == null)
             {
@@ -95,28 +100,45 @@ sealed partial class WorldRenderer
                 program.Set("bones", item.Skinned.UpdatePalette());
             else
                 program.Set("toWorld", item.Renderer.Transform.Matrix);
-            var tint = new Vector4(line.Color.R, line.Color.G, line.Color.B, line.Color.A) / 255;
-            GpuMesh shape = graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh);
-            program.Set("tint", tint);
+            program.Set("tint", new Vector4(line.Color.R, line.Color.G, line.Color.B, opacity * 255 ?? line.Color.A) / 255);
             program.Set("width", line.Width * pixel);
-            if (line.IsThroughWalls)
-                DrawThroughWalls(program, shape, tint);
-            else
-                shape.Draw();
+            graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
         }
     }
 
-    /// <summary>The whole line, and within it what is hidden; the rest of the thing is drawn over that.</summary>
-    void DrawThroughWalls(ShaderProgram program, GpuMesh shape, Vector4 tint)
+    /// <summary>
+    /// The whole line over whatever hides it, and nothing within it: a filled shape seemed to stand before the wall. The picture's opacity, which
+    /// nobody reads, remembers where the line is.
+    /// </summary>
+    void DrawThroughWalls(CameraView view, float pixel)
+    {
+        BeginLinePlaces();
+        DrawOutlines(view, pixel, opacity: 1);
+        DrawOutlines(view, 0, opacity: 0);
+        BeginLinesInPlaces();
+        DrawOutlines(view, pixel, opacity: 1);
+        EndLinesInPlaces();
+    }
+
+    static void BeginLinePlaces()
     {
         Rlgl.DisableDepthTest();
-        shape.Draw();
+        Rlgl.ColorMask(false, false, false, true);
+    }
+
+    static void BeginLinesInPlaces()
+    {
+        Rlgl.ColorMask(true, true, true, false);
+        Rlgl.SetBlendFactors(GlNames.DestinationOpacity, GlNames.OneMinusDestinationOpacity, GlNames.AddBlend);
+        Rlgl.SetBlendMode(BlendMode.Custom);
+        Rlgl.EnableColorBlend();
+    }
+
+    static void EndLinesInPlaces()
+    {
+        Rlgl.DisableColorBlend();
+        Rlgl.ColorMask(true, true, true, true);
         Rlgl.EnableDepthTest();
-        program.Set("tint", (tint * HiddenShade) with { W = tint.W });
-        program.Set("width", 0f);
-        Functions.DrawWhatIsHidden(true);
-        shape.Draw();
-        Functions.DrawWhatIsHidden(false);
     }
 
     /// <summary>What has one line around all of it.</summary>

@@ -188,6 +188,16 @@ sealed partial class WorldRenderer
     {
         DrawKind(shaders.Unlit, isSkinned: false);
         Rlgl.DisableDepthMask();
+        DrawKindsOfLines();
+        BeginLinePlaces();
+        DrawKindsOfLines();
+        BeginLinesInPlaces();
+        DrawKindsOfLines();
+        EndLinesInPlaces();
+    }
+
+    void DrawKindsOfLines()
+    {
         foreach (ModelMesh kind in kinds)
         {
             Begin(kind.Joints != null ? shaders.OutlineSkinned : shaders.Outline, preparing);
