@@ -1,10 +1,12 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Effects;
@@ -63,5 +65,32 @@ public class HighlightEffectTests
             highlight.LateUpdate(0);
             return seen.CharacterLodGroup.CurrentRenderer!.Outline!.Value;
         });
+    }
+
+    /// <summary>Behind a hedge, nothing told where the victim had fallen, and the player took whoever stood beside it for somebody unhurt.</summary>
+    [Fact]
+    public void Whoever_falls_to_the_players_shot_has_a_line_for_a_moment_though_something_hides_them()
+    {
+        using var room = new PlayersInRoom(2);
+        room.Join(0, Team.Tr);
+        PlayerController victim = room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(0, victim) != null);
+        room.Place(victim, new Vector3(0, 0, -30), 0);   // behind the eyes, nobody is drawn either
+        room.Run(0.5);
+        RagdollController body = room.In(0, () =>
+        {
+            HighlightEffect highlight = new SceneObject("Eyes").With(new Camera()).Add(new HighlightEffect());
+            OcclusionControl.Instance.SetCamera(highlight.Owner.Require<Camera>());
+            var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+            RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 1);
+            var hit = new HitData { Direction = Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 60, 100, 100, BoneId.Spine2, false)] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(victim.OwnerId, Team.Ct, ct.Skins[0], room.Copy(0, victim)!.BipedMap!, default, IsOwnVictim: true), hit);
+            highlight.MarkFallen(victim.OwnerId);
+            return RagdollManager.Instance.GetActive(victim.OwnerId)!;
+        });
+        room.Run(0.2);
+        Assert.True(body.Owner.ActiveInHierarchy && body.LodGroup.CurrentRenderer is { Enabled: true, Outline.IsThroughWalls: true });
+        room.Run(0.6);
+        Assert.False(body.Owner.ActiveInHierarchy);   // it serves the next one
     }
 }
