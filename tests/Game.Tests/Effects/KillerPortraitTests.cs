@@ -13,8 +13,8 @@ namespace Quorvane.Zandrove.Tests.Effects;
 public sealed class KillerPortraitTests
 {
     /// <summary>
-    /// From the deadly shot on, killers stood there like dolls while their bullets still flew. In their pictures, guns of those who stood beside them hung
-    /// in the air.
+    /// From the deadly shot on, killers stood there like dolls while their bullets still flew, and those of all others came out of the air. In their pictures,
+    /// guns of those who stood beside them hung in the air.
     /// </summary>
     [Fact]
     public void A_killer_lives_on_until_they_are_pictured_alone()
@@ -45,7 +45,7 @@ public sealed class KillerPortraitTests
         room.Place(killer, new Vector3(1, 0, 6), 180);
         room.Run(0.3);
         using World.Scope scope = room[2].Enter();
-        Assert.Equal((true, false), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
+        Assert.Equal((true, true), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
         Assert.Equal(model.CharacterLodGroup.CurrentRenderer, figure.Body);
         Assert.InRange(Vector3.Distance(new Vector3(1, 0, 6), figure.Transform.Position), 0, 0.2f);
         Assert.DoesNotContain(figure.Owner.GetAllBelow<Renderer>(), static part => part.Enabled);

@@ -8,8 +8,7 @@ namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
 /// Takes a friend out of the picture who would fill it: players pass through doors side by side, and can walk through each other. All others are
-/// solid. A face before a wall whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step. While
-/// a death shows the killer, everybody else is gone from its first picture on: whoever was larger in the picture was taken for them.
+/// solid. A face before a wall whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step.
 /// </summary>
 public sealed class Bystanders : Component
 {
@@ -26,13 +25,11 @@ public sealed class Bystanders : Component
     readonly Material unseen = new() { Name = "Unseen", Shading = Shading.Glass, Tint = Color.White with { A = 0 } };
 
     readonly List<Bystander> gone = [];
-    StillFigure? killer;
 
     public override void LateUpdate(float seconds)
     {
         if (!PlayerManager.IsCreated)
             return;
-        killer = Owner.Get<HighlightEffect>()?.Killer is { } shown && shown.Exists() ? shown : null;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
             if (MayGo(player) && IsWithin(player, GoneWithin) && !IsGone(player))
@@ -56,8 +53,7 @@ public sealed class Bystanders : Component
         gone.Clear();
     }
 
-    bool MayGo(PlayerController player) =>
-        player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && (killer != null ? !killer.IsOf(player) : player.Team.IsOwn());
+    static bool MayGo(PlayerController player) => player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team.IsOwn();
 
     bool IsGone(PlayerController player)
     {
@@ -73,8 +69,6 @@ public sealed class Bystanders : Component
     bool IsWithin(PlayerController player, float metres)
     {
         const float height = 1.8f;
-        if (killer != null)
-            return true;
         Vector3 way = player.Transform.Position - Transform.Position;
         way += player.Transform.Forward * Math.Clamp(-Vector3.Dot(way, player.Transform.Forward), 0, ArmsAhead);
         return way.Y <= 0 && way.Y >= -height - metres && (way with { Y = 0 }).Length() < metres;

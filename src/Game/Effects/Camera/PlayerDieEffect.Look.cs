@@ -37,6 +37,9 @@ public sealed partial class PlayerDieEffect
     /// <summary>What a place is worth from which something right before the camera fills the picture around the killer, and a metre aside or ahead.</summary>
     const float WorthCovered = 0.25f, CostOfMetre = 0.1f;
 
+    /// <summary>With less of the picture free, it stays only for so many seconds: a post filled a third of it until the flight began.</summary>
+    const float LeastClear = 0.75f, SecondsToGlance = 0.1f;
+
     /// <summary>From here on it isn't worth looking for a better place.</summary>
     const float WellSeen = 0.85f;
 
@@ -57,7 +60,9 @@ public sealed partial class PlayerDieEffect
         var lookup = Assets.Load<Texture>(parameters.Grading);
         var camera = Owner.Require<Camera>();
         float wide = camera.FieldOfView;
-        OcclusionControl.Instance.KeepClear(ClearAround);
+        if (ClearPart(better ?? sink(0), face) < LeastClear)
+            end = Math.Min(end, SecondsToFeel + SecondsToTurn + SecondsToGlance);
+        OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
         bool hasEnded = false;
         try
         {

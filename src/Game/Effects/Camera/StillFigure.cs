@@ -11,8 +11,8 @@ namespace Quorvane.Zandrove.Effects;
 /// <summary>
 /// Whoever has killed the player. While the view goes to them they fight on or fall, and the figure is where they are: as soon as they stood still,
 /// they seemed never to have fired. For their picture they stand on both feet, each time in another way, with what they held at the deadly shot: in the middle of a step,
-/// they were a figurine that topples over. No other player is drawn all the time, since whoever stood nearer was taken for the killer, and nothing that
-/// the killer has left is in the picture, where another one fell beside a gun in the air.
+/// they were a figurine that topples over. All others fight on around them, and only their picture is without anybody else: shots came out of the air.
+/// Nothing that the killer has left is in it, where another one fell beside a gun in the air.
 /// </summary>
 public sealed class StillFigure : Component
 {
@@ -151,7 +151,7 @@ public sealed class StillFigure : Component
 
     bool IsLeftOut(ObjectOccludee thing) => thing switch
     {
-        PlayerOcclusionController player => isPictured || !lives || player.Player != model,
+        PlayerOcclusionController player => isPictured || (!lives && player.Player == model),
         _ when !isPictured => false,
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
