@@ -291,7 +291,7 @@ public sealed class KeysInAMatchTests : IDisposable
     [Fact]
     public void What_newcomers_have_tried_leaves_their_list_of_keys_and_the_list_goes_with_the_last()
     {
-        screen.Until(static () => GameController.Instance?.LocalPlayer != null, 30);
+        BeUntouchable();   // with a life, the list goes
         TutorialView.ShowToNewcomers(GameController.Instance!.GameView.Owner, GameController.Instance);
         Controls.SetSourceType(InputSourceType.Keyboard);
         Try(Key.Space, LocalizedTerms.Tutorial.Jump);

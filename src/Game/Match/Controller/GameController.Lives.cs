@@ -19,6 +19,9 @@ public abstract partial class GameController
     /// <summary>From a death until its card. It names the killer while the view still turns to them.</summary>
     const float SecondsToKiller = 0.1f;
 
+    /// <summary>Whoever is farther aside stood at the edge of the picture, and not in front of the player. Degrees.</summary>
+    const float NearMiddle = 25;
+
     /// <summary>Players who are nearer to the camera than this are left out behind the killer's picture. Metres.</summary>
     const float ClearBehindPicture = 5;
 
@@ -301,7 +304,12 @@ public abstract partial class GameController
     /// <param name="forward">Where the player looked.</param>
     static string DescribeShot(Vector3 way, Vector3 forward) => (PlayerMainCamera.FindSide(way, forward) switch
     {
-        HitSide.Front => LocalizedTerms.Match.ShotAhead,
+        HitSide.Front => VectorMath.SignedAngle(-way with { Y = 0 }, forward with { Y = 0 }, Vector3.UnitY) switch
+        {
+            > NearMiddle => LocalizedTerms.Match.ShotAheadRight,
+            < -NearMiddle => LocalizedTerms.Match.ShotAheadLeft,
+            _ => LocalizedTerms.Match.ShotAhead,
+        },
         HitSide.Right => LocalizedTerms.Match.ShotRight,
         HitSide.Left => LocalizedTerms.Match.ShotLeft,
         _ => LocalizedTerms.Match.ShotBehind,

@@ -9,8 +9,8 @@ namespace Quorvane.Zandrove.Match;
 
 /// <summary>
 /// Tells newcomers the keys in one line below the fight, a few at a time. What they have used goes from it. When nothing is left, or the
-/// player closes it, it doesn't come back; otherwise it waits for the next match after a while, and comes no third time. Whoever fights
-/// sees their gun there, and has no time to read.
+/// player closes it, it doesn't come back; otherwise it waits for the next match after a while, or as soon as somebody has fallen who had time to read some
+/// of it, and comes no third time. Whoever fights sees their gun there, and has no time to read.
 /// </summary>
 public sealed class TutorialView : View, HitListener
 {
@@ -110,6 +110,12 @@ public sealed class TutorialView : View, HitListener
     /// <summary>Screens that open need the room, as the view through a telescope does, and the dead have other keys.</summary>
     public override void Update(float seconds)
     {
+        if (secondsShown > SecondsForKeys / 2 && GameController.LocalRoomPlayer.IsDead())
+        {
+            Rest();
+            return;
+        }
+
         bool hasRoom = GameController.Instance is { LocalPlayer: { } player, GameView: var views } && player.Weaponry.CurrentWeapon is not GunController { IsScoped: true }
             && !views.GetView<StatisticsView>().IsVisible && !views.GetView<WinnersView>().IsVisible && !views.GetView<RadarView>().ShowsMap && !WantsCursor.IsAnyShown;
         secondsOfCalm = GameController.Instance?.LocalPlayer is { } fighter && Fights(fighter) ? 0 : secondsOfCalm + seconds;

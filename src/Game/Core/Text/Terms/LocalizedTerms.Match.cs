@@ -36,6 +36,10 @@ public static partial class LocalizedTerms
 
         public static string ShotAhead => Of(nameof(Match));
 
+        public static string ShotAheadLeft => Of(nameof(Match));
+
+        public static string ShotAheadRight => Of(nameof(Match));
+
         public static string ShotBehind => Of(nameof(Match));
 
         public static string ShotLeft => Of(nameof(Match));

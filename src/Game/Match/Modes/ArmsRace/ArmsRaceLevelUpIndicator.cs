@@ -7,15 +7,15 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The player has won a weapon. It stands for a moment below the names of those who shoot from ahead, and is small: the next enemy comes soon. The count
-/// stands in the line of the race.
+/// The player has won a weapon. It stands for a moment above its rounds, and is small: the next enemy comes soon, and in the middle it lay on their name.
+/// Where fingers play, their buttons are there, and it stands below those names. The count stands in the line of the race.
 /// </summary>
 public sealed class ArmsRaceLevelUpIndicator : PassingView
 {
-    /// <summary>From the screen's top to the banner's lower edge.</summary>
+    /// <summary>From the screen's top to the lower edge of the banner below the names.</summary>
     public const float Bottom = Top + Height;
 
-    const float Top = 104, Height = 36;
+    const float Top = 104, Height = 36, AboveRounds = 68;
 
     Pulse banner = null!;
     Text text = null!;
@@ -26,7 +26,8 @@ public sealed class ArmsRaceLevelUpIndicator : PassingView
 
     public static ArmsRaceLevelUpIndicator Add(SceneObject canvas)
     {
-        SceneObject place = canvas.AddPlate("Weapon won", Rectangle.At(Corner.Top, 0, Top, 0, Height), Colors.Accent, new Edges(10, 0, 14, 0), Space.Small);
+        Rectangle where = PlayerControls.IsForFingers ? Rectangle.At(Corner.Top, 0, Top, 0, Height) : Rectangle.At(Corner.BottomRight, Space.Screen, AboveRounds, 0, Height);
+        SceneObject place = canvas.AddPlate("Weapon won", where, Colors.Accent, new Edges(10, 0, 14, 0), Space.Small);
         place.AddImage("Icon", Rectangle.Sized(22, 22), Icons.Jump, Colors.OnAccent);
         Text text = place.AddText("Text", Rectangle.Fitted(), "", TextStyles.Row, Colors.OnAccent);
         place.Active = false;
