@@ -13,11 +13,13 @@ sealed class TestScreen : IDisposable
     readonly ErrorLog log = new();
     readonly World.Scope scope;
 
-    public TestScreen(string scene)
+    /// <param name="language">A player's system speaks it before the game opens.</param>
+    public TestScreen(string scene, string language = Localization.DefaultLanguage)
     {
         AppScenes.Register();
         World = new World(new WorldOptions { Log = log, Seed = 3 });
         scope = World.Enter();
+        Localization.Language = language;
         World.Drawing.Resize(1280, 720);
         World.Input.Source = Input;
         World.Scenes.LoadNow(scene);

@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
+using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Menu;
@@ -201,6 +202,19 @@ public sealed class FriendsPagesTests
         };
         screen.Click(LocalizedTerms.FriendActions.Accept);
         screen.Until(() => !screen.Shows("Marlow"), 5);
+    }
+
+    /// <summary>They can still be accepted.</summary>
+    [Fact]
+    public void Who_could_not_be_ignored_still_wants_to_be_a_friend()
+    {
+        using TestScreen screen = Open("Friend requests");
+        screen.Until(() => screen.Shows("Marlow"), 5);
+        var asking = new Friend(new VornPlayer("10000019", "10000019", "Marlow", "", null)) { RelationshipStatus = RelationshipStatus.RequestInitiator };
+        Requests.Refuse(FoxieTypes.IgnoreFriend, Refusal.TooOften);
+        FriendActions.Execute(FriendAction.IgnoreFriend, asking, null);
+        screen.Until(() => screen.Shows(LocalizedTerms.Refusals.TooOften), 5);
+        Assert.Equal(RelationshipStatus.RequestInitiator, asking.RelationshipStatus);
     }
 
     static TestScreen Open(string page)

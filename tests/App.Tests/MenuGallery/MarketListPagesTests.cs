@@ -28,6 +28,13 @@ public sealed class MarketListPagesTests
         screen.Click(LocalizedTerms.Marketplace.ByRarity);
         screen.Step(30);
         Assert.Equal(["By rarity"], Orders());
+        ItemRarity[] seen = Rarities();
+        Assert.Equal((ItemRarity.Arcane, true), (seen[0], seen.OrderDescending().SequenceEqual(seen)));
+        screen.Click(LocalizedTerms.Marketplace.ByRarity);
+        screen.Step(30);
+        Assert.Equal(ItemRarity.Epic, Rarities()[0]);
+
+        ItemRarity[] Rarities() => [.. Cells(screen).Select(static cell => Enum.GetValues<ItemRarity>().First(rarity => rarity.GetColor() == cell.Color))];
 
         string[] Orders() => [.. screen.World.FindComponents<OrderButtonView>().Where(static order => order.Owner.FindBelow("Direction")!.Active).Select(static order => order.Owner.Name)];
     }
@@ -43,6 +50,24 @@ public sealed class MarketListPagesTests
         screen.Step(10);
         Assert.Equal([("Treasure Hunter", true), ("Phoenix", false), ("Cyber", true)], Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)));
         Assert.Equal(["Tiger"], Cells(screen).Where(static cell => cell.NoteText!.Owner.Get<Pulse>() != null).Select(static cell => cell.NameText!.Value));
+    }
+
+    [Fact]
+    public void The_filters_button_has_its_word_back_when_the_window_is_wide_again()
+    {
+        using TestScreen screen = Open("Market");
+        ButtonEx filter = screen.World.FindComponent<TradesTabController>()!.Owner.Parent!.GetAllBelow<ButtonEx>().Single(static button => button.Text?.Value == LocalizedTerms.Marketplace.Filter);
+        float wide = filter.Rectangle.Width;
+        Resize(1024, 768);
+        Assert.True(!filter.Text!.IsRunning && filter.Rectangle.Width < wide);
+        Resize(1280, 720);
+        Assert.Equal((true, wide), (filter.Text.IsRunning, filter.Rectangle.Width));
+
+        void Resize(int width, int height)
+        {
+            screen.World.Drawing.Resize(width, height);
+            screen.Step(10);
+        }
     }
 
     [Fact]
@@ -62,7 +87,7 @@ public sealed class MarketListPagesTests
         Choose("M4");
         screen.Click(LocalizedTerms.Marketplace.ApplyFilter);
         screen.Step(30);
-        Assert.All(Cells(screen), static cell => Assert.Equal("M4", cell.KindText!.Value));
+        Assert.Equal(["M4"], Cells(screen).Select(static cell => cell.KindText!.Value).Distinct());
 
         screen.Click(LocalizedTerms.Marketplace.Filter);
         screen.Step(30);

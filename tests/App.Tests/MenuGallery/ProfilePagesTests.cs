@@ -72,6 +72,8 @@ public sealed class ProfilePagesTests
         screen.World.Device.FilePicker = new NoPicture(screen.World.Device.DataFolder);
         screen.World.FindComponent<ShortProfileController>()!.OpenAvatarDialog();
         screen.Step(10);
+        Rectangle faces = dialog.Owner.FindBelow("Faces")!.Require<Rectangle>(), below = dialog.Owner.FindBelow("Computer")!.Require<Rectangle>();
+        Assert.True(below.ToScreen(new(0, below.Area.Top)).Y < faces.ToScreen(new(0, faces.Area.Y)).Y, "The button lies over the faces.");
         screen.Click(LocalizedTerms.Profile.FromComputer);
         WaitFor(() => screen.Shows(LocalizedTerms.Profile.PictureUnreadable));
         screen.Click(LocalizedTerms.Common.Ok);

@@ -17,17 +17,51 @@ public sealed class ThingsPagesTests
     const string Rifle = "44003", Case = "301", Medal = "102", Music = "501", Knife = "71001";
 
     [Theory]
-    [InlineData(1024, 768)]
-    [InlineData(1280, 720)]
-    public void Cases_for_sale_share_the_width_of_the_window(int width, int height)
+    [InlineData("Cases for sale", 4)]
+    [InlineData("Case", 8)]
+    [InlineData("Trades", 1)]
+    public void What_stands_in_rows_shares_the_width_of_every_window(string page, int columns)
     {
-        using TestScreen screen = Open("Cases for sale");
-        screen.World.Drawing.Resize(width, height);
+        using TestScreen screen = Open(page);
+        foreach (var (width, height) in new[] { (1024, 768), (1280, 720), (1600, 900) })
+        {
+            screen.World.Drawing.Resize(width, height);
+            screen.Step(30);
+            Rectangle[] cards =
+            [
+                .. screen.World.FindComponents<Component>().Where(static card => card is { IsRunning: true } and (ShopItemView or CaseContentView or ClosedRequestItemView))
+                    .Select(static card => card.Owner.Require<Rectangle>()),
+            ];
+            float[] ends = [.. cards.Select(static card => card.ToScreen(card.Area.Center + new Vector2(card.Area.Width / 2, 0)).X)];
+            Assert.InRange(ends.Distinct().Count(), columns, 2 * columns);   // a last row may be centred
+            Assert.InRange(ends.Max(), width * 0.9f, width);
+        }
+    }
+
+    /// <summary>Nobody waits for the services to see what they have put on.</summary>
+    [Fact]
+    public void What_is_put_on_takes_the_place_of_what_was_worn_at_once_and_gives_it_back_when_it_is_refused()
+    {
+        using TestScreen screen = Open("Inventory");
+        Own($"1;{Rifle};{ItemStateFlags.Equipped}", "2;44001;0", $"3;{Knife};{ItemStateFlags.Equipped}");
         screen.Step(30);
-        float[] ends = [.. screen.World.FindComponents<ShopItemView>().Where(static card => card.IsRunning)
-            .Select(static card => card.Rectangle.ToScreen(card.Rectangle.Area.Center + new Vector2(card.Rectangle.Area.Width / 2, 0)).X)];
-        Assert.Equal(4, ends.Distinct().Count());
-        Assert.InRange(ends.Max(), width * 0.9f, width);
+        FoxieMessage? asked = null;
+        InventedServices.Current!.Answers[FoxieTypes.SetItemState] = request =>
+        {
+            asked = request;
+            return null;
+        };
+        Assert.Equal(["Blue Blood", "Tiger"], Worn());
+        screen.Click("Sport");
+        screen.Click(LocalizedTerms.Inventory.Equip);
+        Assert.Equal(["Blue Blood", "Sport"], Worn());
+        screen.Until(() => asked != null, 5);
+        InventedServices.Current.Push(new FoxieMessage(FoxieTypes.SetItemState) { [FoxieMessage.RequestIdKey] = asked!.RequestId, [FoxieMessage.ErrorKey] = (int)Refusal.TooOften });
+        screen.Until(() => screen.Shows(LocalizedTerms.Refusals.TooOften), 5);
+        screen.Step(2);
+        Assert.Equal(["Blue Blood", "Tiger"], Worn());
+
+        string[] Worn() => [.. screen.World.FindComponents<InventoryItemView>().Where(static cell => cell.IsRunning && cell.EquippedMarker!.Active).Select(static cell => cell.NameText!.Value).Order()];
     }
 
     [Theory]

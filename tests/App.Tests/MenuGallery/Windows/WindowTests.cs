@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery.Windows;
 
-/// <summary>Each page of the menu, while somebody draws its window to other shapes and changes the language.</summary>
+/// <summary>Each page of the menu in each language, while somebody draws its window to other shapes.</summary>
 public sealed class WindowTests
 {
     static readonly (int Width, int Height)[] windows = [(1280, 720), (1024, 768), (2560, 1080)];
@@ -20,12 +20,12 @@ public sealed class WindowTests
         var problems = new List<string>();
         foreach (string page in GalleryPages.Groups.Single(pages => pages.Key == group))
         {
-            using var screen = new TestScreen(GalleryPages.SceneOf(page));
-            screen.Until(static () => World.Current.FindComponent<LoginDialog>() != null || World.Current.FindComponent<SplashScreen>() != null || (MainController.Instance != null && MainController.WhenReady().IsCompleted), 10);
-            screen.Step(90);
             foreach (string language in Localization.Languages)
             {
-                Localization.Language = language;
+                using var screen = new TestScreen(GalleryPages.SceneOf(page), language);
+                screen.Until(static () => World.Current.FindComponent<LoginDialog>() != null || World.Current.FindComponent<SplashScreen>() != null || (MainController.Instance != null && MainController.WhenReady().IsCompleted), 10);
+                screen.Step(90);
+                problems.AddRange(ForeignWords.Find(screen.World, language).Select(words => $"{page}: \"{words}\" stands there though {language} is spoken."));
                 foreach (var (width, height) in windows)
                 {
                     screen.World.Drawing.Resize(width, height);
