@@ -34,9 +34,9 @@ class View:
 LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.4, 0.3, -1), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
-    'pistol': View((-0.292, -0.860, 1.440), (0, 9, 9), (1.0, 0.2, -0.7), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
+    'pistol': View((-0.292, -0.860, 1.440), (0, 9, 9), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
     # Beside the player, so that enemies stand clear. One knows the kind by how it is held: close and tilted, at the shoulder, long and flat, low at the hip.
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.238, -0.690, 1.384), turned=(-3, 9, 8), left_elbow=(-0.4, 0.3, -1)),
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.238, -0.690, 1.384), turned=(-3, 9, 8), left_elbow=(0.4, 0.3, -1)),
     'rifle': LONG_GUN,
     'sniper_rifle': replace(LONG_GUN, weapon=(-0.300, -0.740, 1.330), turned=(0, -6, 7.5)),
     'shotgun': replace(LONG_GUN, weapon=(-0.262, -0.720, 1.318), turned=(-5, 8, 8), left_elbow=(0.9, 0.2, -0.8)),

@@ -1,4 +1,4 @@
-"""The gloves of first-person arms: dark, in few flat facets, with light plates on the back and pads on thumbs and fingers. In one colour, hands were lumps.
+"""The gloves of first-person arms, in three calm tones: the back of the hand, lighter fingers, a dark palm. In one colour hands were lumps, with stripes splinters.
 
 A player sees the right one from behind all the time, mostly round a pistol. So it is shaped for that: its palm fills the place behind the grip, its thumb lies
 along the gun, and three fingertips end on the side of the grip. The left one shows its back.
@@ -8,23 +8,21 @@ The hand is the one of `kit/hand.py`, in its space, so that it fits the same gri
 from mathutils import Vector
 
 from characters.sockets import hold_matrix
-from kit.colours import shade
 from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
 from kit.shapes import MIRROR_X, loft
 from weapons.grips import RIGHT_HAND_IN_VIEW
 
-# Corners of a cut through a finger, across and towards the back of the hand, and how light the faces from each corner to the next are. The inside of a finger
-# lies in the fist's baked shade already.
+# Corners of a cut through a finger, across and towards the back of the hand.
 FINGER = ((-1.0, 0.10), (-0.88, -1.0), (0.88, -1.0), (1.0, 0.10), (0.74, 1.0), (-0.74, 1.0))
 THUMB = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.46, 1.0), (-0.46, 1.0))
-FINGER_TONES = (0.80, 0.90, 0.80, 0.66, 1.0, 0.66)
-TOP = (4,)                           # its straight parts have pads there: so one sees where it bends
+FINGER_TONES = 'dark', 'dark', 'dark', 'back', 'finger', 'back'      # darker towards the next one, so that each is seen by itself
+THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
+BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
 
 # Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
-PALM_TONES = (0.70, 0.64, 0.64, 0.70, 0.86, 1.0, 0.86)
-BACK = (4, 5, 6)                     # the sides that look away from the palm
+PALM_TONES = 'dark', 'dark', 'dark', 'dark', 'back', 'back', 'back'
 CUFF = (
     (-0.056, ((-0.0330, 0.004), (-0.0220, -0.028), (0.000, -0.033), (0.022, -0.028), (0.0330, 0.004), (0.018, 0.027), (-0.018, 0.027))),
     (-0.018, ((-0.0305, 0.002), (-0.0215, -0.021), (0.000, -0.025), (0.022, -0.021), (0.0310, 0.001), (0.0180, 0.0225), (-0.0180, 0.0235))),
@@ -61,7 +59,7 @@ GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (
 
 
 def glove(colours, shoots=False):
-    """colours: 'glove', 'plate' for cuff and back, 'pad' for fingers. shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
+    """colours: 'back' of the hand, 'finger', and 'dark' for the palm. shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
 
     Fingers and thumb have their weights already.
     """
@@ -71,33 +69,30 @@ def glove(colours, shoots=False):
         pulls = shoots and i == 0
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
-        geo.add(skin(stations, FINGER, (1, 0, 0)), painted(colours, 'pad', FINGER_TONES, {0: TOP, 2: TOP}), weights, smooth=False)
+        geo.add(skin(stations, FINGER, (1, 0, 0)), painted(colours, FINGER_TONES), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
-    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, 'pad', FINGER_TONES, {1: TOP, 3: TOP}), thumb_weights(stations), smooth=False)
+    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES), thumb_weights(stations), smooth=False)
     return geo
 
 
 def right_palm(colours):
-    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, (3, 4, 6), SLANT)
+    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, SLANT)
 
 
 def left_palm(colours):
-    return palm((*BELOW_WATCH, *LEFT_PALM, *KNUCKLES), colours, (2, 4))
+    return palm((*BELOW_WATCH, *LEFT_PALM, *KNUCKLES), colours)
 
 
-def palm(cuts, colours, plated, slant=0.0):
-    """The shape and the colours of its faces. plated: the rows with plates on the back; the first one is the cuff."""
+def palm(cuts, colours, slant=0.0):
+    """The shape and the colours of its faces."""
     rings = [[Vector((x, y + slant * x * (y > 0.03), z)) for x, z in reversed(corners)] for y, corners in cuts]
-    return loft(rings, False), painted(colours, 'plate', PALM_TONES, {0: range(len(PALM_TONES)), **dict.fromkeys(plated, BACK)})
+    return loft(rings, False), painted(colours, PALM_TONES)
 
 
-def painted(colours, light, tones, where):
-    """Faces between cuts: dark, but for those of the light colour. where: row -> its sides."""
-    def colour(_, i):
-        row, side = i // len(tones), (len(tones) - 2 - i) % len(tones)            # corners run the other way round
-        return shade(colours[light if side in where.get(row, ()) else 'glove'], tones[side])
-
-    return colour
+def painted(colours, tones, first=None):
+    """One tone for each side, all along. first: other tones between the first two cuts."""
+    count = len(tones)
+    return lambda _, i: colours[(first or tones if i < count else tones)[(count - 2 - i) % count]]          # corners run the other way round
 
 
 def against_pistol(stations):

@@ -69,7 +69,7 @@ def flat(width, length):
 WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'glove': '#2f4a63', 'pad': '#54799a', 'plate': '#9fb8c6'}, 'tr': {'glove': '#5f3422', 'pad': '#96562f', 'plate': '#bd8143'}}.items()}
+    'ct': {'back': '#4a7496', 'finger': '#7fa9c4', 'dark': '#22384e'}, 'tr': {'back': '#92552e', 'finger': '#bd8448', 'dark': '#4a281b'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
     'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}

@@ -73,12 +73,12 @@ OPEN_BOLT = 50                     # degrees
 # For first-person arms. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
 
-# A hand below a barrel hides behind its own sleeve. This one lies on the side that its player sees, and the fingers reach over the top.
-ROUND_BARREL = Hold((0.002, 0, 0), (-0.20, -0.34, 0.92), (0.98, 0, 0.21))          # against the middle of the barrel
+# A hand straight below a barrel hides behind its own sleeve. This one comes from below on the side that its player sees, with its thumb there.
+ROUND_BARREL = Hold((0.002, 0, 0), (-0.50, -0.25, 0.82), (0.87, -0.10, -0.50))          # against the middle of the barrel
 
 
 def round_barrel(grips):
-    middle = 0, 0.015, 0.010              # of the barrel, against what others see in the hand
+    middle = 0, 0.055, -0.012             # of the barrel, against what others see in the hand
     return replace(ROUND_BARREL, point=tuple(map(sum, zip(grips.support.point, middle, ROUND_BARREL.point))))
 
 
@@ -87,7 +87,7 @@ IN_VIEW = {
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
     'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.012, -0.028, -0.052), (0.03, -0.71, 0.70), (1, 0.05, 0.05)),
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.008, -0.026, -0.050), (-0.06, -0.88, 0.46), (1, 0.0, 0.05)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 
