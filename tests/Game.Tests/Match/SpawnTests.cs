@@ -62,10 +62,11 @@ public sealed class SpawnTests
         foreach (Team side in (Team[])[Team.Ct, Team.Tr])
         {
             SpawnPoint[] players = selector.PointsOf(side)[..5];
+            float apart = test.World.FindComponents<SpawnZone>().Count(zone => zone.Team == side) > 2 ? 1.6f : 1.4f;   // of two, one has somebody in its middle, too
             foreach (SpawnPoint own in players)
             {
                 float nearest = players.Where(mate => mate != own).Min(mate => Vector3.Distance(mate.Position, own.Position));
-                Assert.True(nearest >= 1.4f, $"At {own.Position}, a team-mate stands {nearest:0.0} m away.");
+                Assert.True(nearest >= apart, $"At {own.Position}, a team-mate stands {nearest:0.0} m away.");
                 Vector3 view = Vector3.Transform(Vector3.UnitZ, own.Rotation);
                 foreach (Vector3 way in players.Select(mate => mate.Position - own.Position).Where(static way => way.Length() is > 0 and < 2.5f))
                     Assert.True(Vector3.Dot(Vector3.Normalize(way), view) < 0.9f, $"From {own.Position}, somebody stands before the eyes at {own.Position + way}.");

@@ -140,7 +140,7 @@ public sealed class SpawnPointSelector
     /// <summary>How large somebody at the one place stands in the view from the other. Beside it they count less than before it.</summary>
     static float HowMuchCovers(SpawnPoint one, SpawnPoint other)
     {
-        const float middleOfView = 0.85f, beside = 0.2f;
+        const float middleOfView = 0.85f, beside = 0.5f;
         Vector3 way = one.Position - other.Position;
         float distance = Math.Max(way.Length(), 0.01f);
         bool isBefore = Vector3.Dot(way / distance, Vector3.Transform(Vector3.UnitZ, other.Rotation)) > middleOfView;
