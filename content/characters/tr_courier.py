@@ -2,8 +2,8 @@
 from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#dd5f1f'), 'trousers': hex_colour('#53304e'), 'skin': hex_colour('#efc19c'),
-           'hood': hex_colour('#e85f14'), 'cape': hex_colour('#d04c14'), 'bag': hex_colour('#d9a24c'), 'beard': hex_colour('#6d3b20')}
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#ea6f1e'), 'trousers': hex_colour('#53304e'), 'skin': hex_colour('#efc19c'),
+           'hood': hex_colour('#ea6415'), 'cape': hex_colour('#e66013'), 'bag': hex_colour('#d9a24c'), 'beard': hex_colour('#6d3b20')}
 
 LOOK = face.Look(iris=hex_colour('#3f8f6a'), brows=hex_colour('#6d3b20'), jaw=0.92, chin=0.006, nose=(1.12, 0.85, 1.15), mood=4, tilt=8, smile=0.008)
 

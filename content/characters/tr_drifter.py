@@ -2,8 +2,8 @@
 from characters import tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#d4561c'), 'trousers': hex_colour('#85583c'), 'coat': hex_colour('#ab431a'),
-           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#e2560f'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#6b5a4d'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#b3440f'), 'trousers': hex_colour('#85583c'), 'coat': hex_colour('#8f3512'),
+           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#cc4a0c'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#6b5a4d'),
            'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
 
 

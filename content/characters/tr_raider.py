@@ -2,8 +2,8 @@
 from characters import face, tr_drifter, tr_nomad
 from characters.figure import *
 
-PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#e0641f'), 'trousers': hex_colour('#8f3b4c'), 'skin': hex_colour('#8d5637'),
-           'hood': hex_colour('#e65a12'), 'sash': hex_colour('#ead6ae'), 'straw': hex_colour('#e3bd6a'), 'wraps': hex_colour('#dcc294'),
+PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#ee8030'), 'trousers': hex_colour('#8f3b4c'), 'skin': hex_colour('#8d5637'),
+           'hood': hex_colour('#eb6a1a'), 'sash': hex_colour('#ead6ae'), 'straw': hex_colour('#e3bd6a'), 'wraps': hex_colour('#dcc294'),
            'beard': hex_colour('#2b1c1a')}
 
 LOOK = face.Look(iris=hex_colour('#d09a2c'), brows=hex_colour('#2b1c1a'), jaw=1.0, cheeks=1.03, nose=(1.1, 1.05, 1.15), mood=12, thick=1.25, tilt=6)

@@ -2,8 +2,8 @@
 from characters import face, tr_drifter
 from characters.figure import *
 
-PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#da581b'), 'trousers': hex_colour('#6b5a50'), 'skin': hex_colour('#c98a63'),
-           'hood': hex_colour('#dd5210'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a'),
+PALETTE = {**tr_drifter.PALETTE, 'shirt': hex_colour('#c94c12'), 'trousers': hex_colour('#6b5a50'), 'skin': hex_colour('#c98a63'),
+           'hood': hex_colour('#d04a0d'), 'fur': hex_colour('#ecd9b4'), 'apron': hex_colour('#a14a1e'), 'chest': hex_colour('#7a5a3a'),
            'beard': hex_colour('#b5aca2')}
 
 LOOK = face.Look(iris=hex_colour('#4a86a8'), brows=hex_colour('#cfc7bd'), jaw=1.05, nose=(1.05, 1.45, 1.2), mood=8, thick=1.8, lids=0.005, flush=0.34)
