@@ -35,6 +35,10 @@ public sealed record RagdollParameters
     /// <summary>From the shot on.</summary>
     public required float StretchSeconds { get; init; }
 
+    /// <summary>How quickly the knees give way, in radians a second for each second at a right angle.</summary>
+    [AtLeast(0)]
+    public required float Buckle { get; init; }
+
     /// <summary>How quickly trunk and legs turn into one line on the ground, in radians a second for each second at a right angle.</summary>
     [AtLeast(0)]
     public required float Straighten { get; init; }

@@ -53,17 +53,17 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
 
     /// <summary>
     /// Where the weapon of somebody flies who falls along a shot: with them, but to the side on which it is already. Under the body, or between
-    /// its legs, it would look like a part of it.
+    /// its legs, it would look like a part of it. It falls with the hands that let go of it: thrown, it left somebody behind who stood there and boxed.
     /// </summary>
     public static Vector3 Aside(Vector3 shot, Vector3 fromFeet)
     {
-        const float along = 0.7f;
+        const float aside = 0.8f, along = 0.6f, down = 1.4f, speed = 0.55f;   // the last as a share of a throw's
         Vector3 way = shot with { Y = 0 };
         if (way.LengthSquared() < 1e-4f)
-            return (fromFeet with { Y = 0 }) - Vector3.UnitY;   // from right above
+            return Vector3.Normalize((fromFeet with { Y = 0 }) - (Vector3.UnitY * down)) * speed;   // from right above
         way = Vector3.Normalize(way);
         var side = new Vector3(way.Z, 0, -way.X);
-        return (Vector3.Dot(side, fromFeet) < 0 ? -side : side) + (way * along) - Vector3.UnitY;
+        return Vector3.Normalize(((Vector3.Dot(side, fromFeet) < 0 ? -side : side) * aside) + (way * along) - (Vector3.UnitY * down)) * speed;
     }
 
     public override void Update(float seconds)

@@ -68,6 +68,21 @@ public sealed class FallingBodiesTests
         Assert.All(fallen.Bodies.Select(Head).Zip(heads), head => Assert.True(head.First < head.Second - 0.12f, $"A head is at {head.First:0.00} m, and was at {head.Second:0.00} m."));
     }
 
+    /// <summary>On straight legs they fell over like boards, and lay in the air before they lay on the ground.</summary>
+    [Fact]
+    public void The_knees_of_the_dead_give_way()
+    {
+        using var test = new TestWorld();
+        ShootingRange.Build(visible: false);
+        FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
+        Run(test, 0.72f);
+        Assert.All(fallen.Bodies.Select(static body => Math.Max(Bend(body, BoneId.LeftThigh, BoneId.LeftCalf), Bend(body, BoneId.RightThigh, BoneId.RightCalf))), bend =>
+            Assert.True(bend > 70, $"After a fifth of a second, a body has its knees bent by {bend:0} degrees."));
+
+        static float Bend(RagdollController body, BoneId thigh, BoneId calf) =>
+            float.RadiansToDegrees(MathF.Acos(Vector3.Dot(body.Biped.RequireBone(thigh).Up, body.Biped.RequireBone(calf).Up)));
+    }
+
     /// <summary>
     /// Their run held them up against the shot: they went down on their knees, with the face to the shooter, as if they sank into the floor.
     /// </summary>
