@@ -261,8 +261,9 @@ def tiled_floor(level, x0, x1, y0, y1, colours, size=1.0):
 
 
 def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
-    """White ribs under clear glass: of that, one sees only where it glints. The upper panes stand open after the rain."""
-    middle, count, white = (y0 + y1) / 2, round((x1 - x0) / 1.0), airy(level.colour('white'))
+    """Ribs under clear glass: of that, one sees only where it glints. The upper panes stand open after the rain. White ribs would break up into bright
+    dots from afar."""
+    middle, count, iron = (y0 + y1) / 2, round((x1 - x0) / 1.0), airy(level.colour('rib'))
     shine = shines(mix(level.colour('white'), level.colour('pane2'), 0.5))
 
     def facing_both(corners, colour, before=0.012):
@@ -277,7 +278,7 @@ def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
         for i in range(count + 1):
             x = x0 + (x1 - x0 - 0.06) * i / count
             for a, b in zip(steps, steps[1:]):
-                facing_both([at(x, a), at(x + 0.06, a), at(x + 0.06, b), at(x, b)], white)
+                facing_both([at(x, a), at(x + 0.06, a), at(x + 0.06, b), at(x, b)], iron)
             if i < count and i % 3 == 0:
                 a, wide = x + 0.12 + level.random.uniform(0, 0.2), (0.13, 0.05)[i % 2]
                 for low, high, shift in ((0.04, 0.25, 0), (0.25, 0.46, 0.24)):
@@ -287,11 +288,11 @@ def glass_roof(level, x0, x1, y0, y1, eaves, ridge):
             level.solid('Glass', thick_sheet(pane if edge == y0 else pane[::-1], 0.03))
         for share in (0.5, 1.0):
             _, y, z = at(x0, share)
-            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, airy(level.colour('rib')))
+            level.block('Glasshouse', x0, x1, y - 0.05, y + 0.05, z - 0.04, z + 0.04, iron)
     for x in (x0, x1):
         arch = [Vector((x, y0 + (y1 - y0) * (0.5 - 0.5 * math.cos(t)), eaves + (ridge - eaves) * math.sin(t))) for t in (math.pi * i / 8 for i in range(9))]
         for top in arch[1:-1]:                        # bars that go on where those of the wall end
-            facing_both([Vector((x, top.y + side, z)) for side, z in ((-0.035, eaves), (0.035, eaves), (0.035, top.z), (-0.035, top.z))], white)
+            facing_both([Vector((x, top.y + side, z)) for side, z in ((-0.035, eaves), (0.035, eaves), (0.035, top.z), (-0.035, top.z))], iron)
         for start, wide in ((-1.6, 0.16), (-1.2, 0.06), (1.2, 0.12)):
             facing_both([Vector((x, middle + start + aside, eaves + up)) for aside, up in ((0, 0.1), (wide, 0.1), (wide + 0.8, 1.3), (0.8, 1.3))], shine, 0.004)
 
