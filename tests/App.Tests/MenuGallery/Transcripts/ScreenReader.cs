@@ -2,12 +2,14 @@ using System.Globalization;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Quorvane.Engine;
+using Quorvane.Vorn;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery.Transcripts;
@@ -29,6 +31,10 @@ sealed partial class ScreenReader(World world, Faces faces)
     static readonly Dictionary<Sprite, string> Emblems = Assets.Files("pictures/interface", ".png")
         .Select(static path => (Picture: (Sprite)Assets.Load<PictureSprite>(path), Words: $"({Path.GetFileNameWithoutExtension(path).Replace('_', ' ')})"))
         .Where(static emblem => Mark().IsMatch(emblem.Words)).ToDictionary(static emblem => emblem.Picture, static emblem => emblem.Words);
+
+    /// <summary>By their colours: that is how players see what a thing is worth.</summary>
+    static readonly Dictionary<Color, string> Rarities = Enum.GetValues<ItemRarity>().Where(static rarity => rarity > ItemRarity.Common)
+        .ToDictionary(static rarity => rarity.GetColor(), static rarity => $"({rarity.ToString().ToLowerInvariant()})");
 
     /// <summary>What is wrong, what is good, and where the player writes.</summary>
     const string Red = "(red) ", Green = "(green) ", Writing = "(writing)";
@@ -78,7 +84,7 @@ sealed partial class ScreenReader(World world, Faces faces)
     /// <summary>As steps call it. The marks only say how it looks.</summary>
     public static string WithoutMarks(string words) => Mark().Replace(words, "").Replace(" ]", "]", StringComparison.Ordinal).TrimEnd();
 
-    [GeneratedRegex(@"\((red|green|yellow|marked|online|signal|writing|coin|gold|(coins|gold|mode|collection|level|face) ?[\w ]+)\) ?")]
+    [GeneratedRegex(@"\((red|green|yellow|marked|online|signal|writing|coin|gold|uncommon|rare|epic|legendary|arcane|(coins|gold|mode|collection|level|face) ?[\w ]+)\) ?")]
     private static partial Regex Mark();
 
     static string NameOf(SceneObject item, string words) => WithoutMarks(words).Length > 0 ? words : $"{item.Name} {words}".TrimEnd();
@@ -90,6 +96,7 @@ sealed partial class ScreenReader(World world, Faces faces)
         ground.Color == Colors.Accent || ground.Color == ButtonLook.Primary.Fill ? "(yellow)"
         : ground.Owner.Name == "Selected" || (ground.Color == Colors.Tab && ground.Owner.Get<FriendRowView>() != null) ? "(marked)"
         : ground.Color == Colors.Good ? "(online)"
+        : Rarities.TryGetValue(ground.Color, out string? rarity) && ground.Owner.GetAbove<ControlsSettingsController>() == null ? rarity   // a sight may have such a colour, too
         : null;
 
     static string Describe(MenuSoldier soldier) => soldier.IsOwn ? "oneself" : soldier.Glass > 0 ? string.Create(CultureInfo.InvariantCulture, $"{soldier.Glass * 100:0} % glass") : "soldier";
