@@ -27,6 +27,10 @@ public sealed class MainPagesTests : IDisposable
     public void Dispose() => screen.Dispose();
 
     [Fact]
+    public void The_player_stands_in_the_menus_world_as_soon_as_it_is_there() =>
+        screen.Until(() => screen.World.FindComponents<StandingSoldier>().Exists(static soldier => soldier.IsRunning), 10);
+
+    [Fact]
     public void Escape_leads_from_every_place_to_Play()
     {
         foreach (ITab place in (ITab[])[ProfileController.Instance!, InventoryController.Instance!, ClanController.Instance!, FriendsController.Instance!])

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Vorn.Player;
@@ -160,6 +161,22 @@ public sealed class MarketPagesTests
         TradeController.Instance!.ShowSummary(new MarketItemSummary(ZurInventory.Definitions[44001], 0, 0, 5, 1), returnsToList: true);
         screen.Step(10);
         Assert.False(screen.Shows(news));
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    public void Offers_news_and_emblem_of_a_thing_each_have_a_place_of_their_own(int width, int height)
+    {
+        using TestScreen screen = OpenThing();
+        screen.World.Drawing.Resize(width, height);
+        screen.Step(30);
+        SceneObject page = TradeController.Instance!.Owner;
+        (Vector2 Low, Vector2 High) offers = EdgesOf(page.FindBelow("Offers")!), news = EdgesOf(page.FindBelow("Log")!);
+        Assert.True(news.Low.X >= offers.High.X || news.High.Y <= offers.Low.Y, "What has happened stands over the offers.");
+        Assert.True(news.High.X - news.Low.X > 200 && news.High.X <= width, "What has happened has no room.");
+        SceneObject collection = page.FindBelow("Collection")!;
+        Assert.True(EdgesOf(collection.FindBelow("Emblem")!).High.X <= EdgesOf(collection.FindBelow("Name")!).Low.X, "The collection's name stands over its emblem.");
     }
 
     [Fact]
@@ -484,6 +501,12 @@ public sealed class MarketPagesTests
         Requests.Hear(FoxieTypes.GetClosedRequests, ("list", Array.Empty<string>()), ("total", 0));
         screen.Click(LocalizedTerms.Marketplace.Purchases);
         screen.Until(() => screen.Shows(LocalizedTerms.Marketplace.NothingBought) && !screen.Shows(LocalizedTerms.Marketplace.NothingSold), 5);
+    }
+
+    static (Vector2 Low, Vector2 High) EdgesOf(SceneObject item)
+    {
+        Rectangle place = item.Require<Rectangle>();
+        return (place.ToScreen(new(place.Area.X, place.Area.Y)), place.ToScreen(new(place.Area.Right, place.Area.Top)));
     }
 
     static TestScreen OpenThing()

@@ -61,6 +61,17 @@ public sealed class ProfilePagesTests
     }
 
     [Fact]
+    public void The_parts_of_the_statistics_stand_below_each_other_in_a_narrow_window()
+    {
+        using TestScreen screen = Open("Profile");
+        screen.World.Drawing.Resize(1024, 768);
+        screen.Step(30);
+        Rectangle[] parts = [.. ((string[])["Fights", "Aim", "Facts"]).Select(name => screen.World.FindComponent<PlayerGeneralStatsView>()!.Owner.FindBelow(name)!.Require<Rectangle>())];
+        foreach (var (upper, lower) in parts.Zip(parts[1..]))
+            Assert.True(upper.ToScreen(new(0, upper.Area.Y)).Y >= lower.ToScreen(new(0, lower.Area.Top)).Y, $"{lower.Owner.Name} stands over {upper.Owner.Name}.");
+    }
+
+    [Fact]
     public void The_own_face_is_marked_among_the_games_and_a_file_that_is_no_picture_is_refused()
     {
         using TestScreen screen = Open("Face");

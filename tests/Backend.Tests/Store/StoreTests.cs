@@ -24,7 +24,9 @@ public sealed class StoreTests : IDisposable
             if (number % 3 == 0)
                 throw new RefusedException(Refusal.Invalid);
         }))];
-        await Task.WhenAll(changes.Select(change => change.ContinueWith(_ => { }, TaskScheduler.Default)));
+        Task all = Task.WhenAll(changes);
+        await Task.WhenAny(all, Task.Delay(TimeSpan.FromMinutes(1), TestContext.Current.CancellationToken));
+        Assert.True(all.IsCompleted, "A change waits for ever.");
 
         Assert.Equal(34, changes.Count(change => change.IsFaulted));
         Assert.Equal(66, store.Read(data => data.Number("select count(*) from groups where id % 3 <> 0")));

@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery.Windows;
 
-/// <summary>Finds what can't be read on the screen: words over other words, and words that go on outside of the window or of their panel.</summary>
+/// <summary>Finds what can't be read on the screen: words over other words, words that go on outside of the window or of their panel, and words without any room.</summary>
 sealed class HiddenWords
 {
     /// <summary>Pixels of a letter that nobody misses.</summary>
@@ -65,6 +65,8 @@ sealed class HiddenWords
 
     void Look(Text text, Area mask)
     {
+        if (text.Rectangle.Area.Width < Least && text.Overflow != TextOverflow.Show)
+            Problems.Add($"\"{text.Value}\" has no room.");
         Area letters = PlaceOf(text.Rectangle, LettersOf(text)), shown = Common(letters, mask);
         if (shown.Width < Least || shown.Height < Least)
             return;   // rolled out of a list
