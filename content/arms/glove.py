@@ -18,6 +18,8 @@ from weapons.grips import RIGHT_HAND_IN_VIEW
 FINGER = ((-1.0, 0.10), (-0.88, -1.0), (0.88, -1.0), (1.0, 0.10), (0.74, 1.0), (-0.74, 1.0))
 THUMB = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.46, 1.0), (-0.46, 1.0))
 FINGER_TONES = 'dark', 'dark', 'dark', 'back', 'finger', 'back'      # darker towards the next one, so that each is seen by itself
+LEFT_FINGER = ((-0.98, 0.10), (-0.80, -1.0), (0.80, -1.0), (0.98, 0.10), (0.76, 1.10), (-0.76, 1.10))
+LEFT_FINGER_TONES = 'dark', 'dark', 'dark', 'dark', 'finger', 'dark'     # with gaps between them that one sees from a barrel's length
 THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
 BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
 
@@ -69,7 +71,8 @@ def glove(colours, shoots=False):
         pulls = shoots and i == 0
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
-        geo.add(skin(stations, FINGER, (1, 0, 0)), painted(colours, FINGER_TONES), weights, smooth=False)
+        corners, tones = (FINGER, FINGER_TONES) if shoots else (LEFT_FINGER, LEFT_FINGER_TONES)
+        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
     geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES), thumb_weights(stations), smooth=False)
     return geo

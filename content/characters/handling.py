@@ -96,8 +96,7 @@ def off_grip(action, t):
 FINGERS = {
     ('pistol', 'support'): (5, 10, 0), ('shotgun', 'below port'): (16, 34, 20), ('shotgun', 'port'): (22, 40, 20),
     ('bomb', 'port'): (30, 45, 0), ('bomb', 'above port'): (38, 50, 0),
-    **{(family, place): opened for place in ('support', 'support back')
-       for family, opened in (('submachine_gun', (38, 32, 0)), ('rifle', (38, 32, 0)), ('sniper_rifle', (34, 8, 0)), ('shotgun', (34, 8, 0)))},
+    **{(family, place): (48, 40, 25) for family, grips in GRIPS.items() if grips.stock for place in ('support', 'support back')},
     **{(family, place): (17, 41, 35) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
 }
 FIST = (0, 0, 20)

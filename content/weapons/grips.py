@@ -73,8 +73,9 @@ OPEN_BOLT = 50                     # degrees
 # For first-person arms. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
 
-# A hand straight below a barrel hides behind its own sleeve. This one comes from below on the side that its player sees, with its thumb there.
-ROUND_BARREL = Hold((0.002, 0, 0), (-0.50, -0.25, 0.82), (0.87, -0.10, -0.50))          # against the middle of the barrel
+# A hand below a barrel hides behind its own sleeve, and one that lies along it is a ribbon, seen on edge. This one comes from below on the near side and turns its back
+# to its player, who sees four fingers go round the barrel, and the thumb.
+ROUND_BARREL = Hold((0.028, 0, -0.028), (-0.50, -0.25, 0.82), (0.65, 0.65, 0.05))          # against the middle of the barrel
 
 
 def round_barrel(grips):
