@@ -88,7 +88,7 @@ IN_VIEW = {
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
     'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.008, -0.026, -0.050), (-0.06, -0.88, 0.46), (1, 0.0, 0.05)),
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.026, -0.030, -0.062), (-0.50, -0.25, 0.82), (0.65, 0.65, 0.05)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 
