@@ -13,19 +13,16 @@ namespace Quorvane.Zandrove.Tests.Effects;
 
 public class HighlightEffectTests
 {
-    /// <summary>A friend's back was all that players saw of a fight.</summary>
-    [Theory]
-    [InlineData(4, 0, true)]
-    [InlineData(4, 1.5f, false)]    // beside the line of fire
-    [InlineData(14, 0, false)]      // behind the enemy
-    public void An_enemy_is_seen_through_a_friend_who_covers_them(float metres, float aside, bool isThrough)
+    /// <summary>With an enemy's red line on their back, friends were taken for targets.</summary>
+    [Fact]
+    public void A_friend_hides_the_line_of_an_enemy_behind_them()
     {
         using var room = new PlayersInRoom(3);
         room.Join(0, Team.Tr);
         PlayerController enemy = room.Join(1, Team.Ct), friend = room.Join(2, Team.Tr);
         room.RunUntil(() => room.Copy(0, enemy) != null && room.Copy(0, friend) != null);
         room.Place(enemy, new Vector3(0, 0, 12), 180);
-        room.Place(friend, new Vector3(aside, 0, metres), 0);
+        room.Place(friend, new Vector3(0, 0, 4), 0);
         room.Run(0.5);
         Outline? line = room.In(0, () =>
         {
@@ -37,7 +34,7 @@ public class HighlightEffectTests
             highlight.LateUpdate(0);
             return room.Copy(0, enemy)!.CharacterLodGroup.CurrentRenderer!.Outline;
         });
-        Assert.Equal(isThrough, line!.Value.IsThroughWalls);
+        Assert.False(line!.Value.IsThroughWalls);
     }
 
     /// <summary>Many white flashes on one enemy didn't tell whether they were near their end.</summary>

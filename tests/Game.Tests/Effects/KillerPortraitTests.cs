@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
@@ -101,6 +102,41 @@ public sealed class KillerPortraitTests
             held.Add(gun.Forward);
             room[1].Destroy(figure.Owner);
             RelayNetwork.Client.LocalPlayer.AddDeath();
+        }
+    }
+
+    /// <summary>The camera flew on to a counter behind which they lay.</summary>
+    [Fact]
+    public void The_view_stays_where_it_was_when_the_killer_falls_and_their_picture_comes_soon()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController killer = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, killer) != null);
+        room.Place(killer, new Vector3(0, 0, 20), 180);
+        room.Run(0.3);
+        using World.Scope scope = room[1].Enter();
+        Camera eyes = new SceneObject("Eyes").Add(new Camera());
+        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+        OcclusionControl.Instance.SetCamera(eyes);
+        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
+        var focus = eyes.Owner.Add(new PlayerFocusEffect());
+        Routine flight = focus.StartRoutine(focus.Run(StillFigure.Of(room.Copy(1, killer)!).Transform, picture));
+        Step(0.3f);
+        Vector3 place = eyes.Transform.Position;
+        Assert.InRange(place.Z, 1, 10);
+
+        room.Copy(1, killer)!.OwnerPlayer!.SetHealth(0);
+        Step(0.2f);
+        Assert.False(flight.IsDone);
+        Assert.InRange(Vector3.Distance(place, eyes.Transform.Position), 0, 1);
+        Step(0.2f);
+        Assert.True(flight.IsDone);
+
+        void Step(float seconds)
+        {
+            for (float time = 0; time < seconds; time += 1 / 60f)
+                room[1].Step(1 / 60f);
         }
     }
 

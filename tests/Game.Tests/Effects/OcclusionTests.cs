@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Effects;
+using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Weapons;
@@ -97,6 +99,31 @@ public sealed class OcclusionTests : IDisposable
 
         room.Play(runner, 0.1, new PlayerInput());
         Assert.Equal(isDrawn, copy.Occlusion.IsVisible);
+    }
+
+    /// <summary>An enemy who had been left out was shot, and their back filled the view of the killer.</summary>
+    [Theory]
+    [InlineData(0, false, false)]
+    [InlineData(3, false, true)]
+    [InlineData(0, true, true)]
+    public void Whoever_falls_before_the_killer_is_left_out_but_not_the_killer(float aside, bool isKiller, bool isThere)
+    {
+        room.Place(runner, Behind(2), 90);
+        using (room[0].Enter())
+        {
+            SceneObject killer = isKiller ? StillFigure.Of(copy).Owner : new SceneObject("Killer");
+            if (!isKiller)
+                killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
+            eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -3), Quaternion.Identity);
+            OcclusionControl.Instance.KeepClear(1, killer);
+            var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+            RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 1);
+            var hit = new HitData { Direction = Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 60, 100, 100, BoneId.Spine2, false)] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(runner.OwnerId, Team.Ct, ct.Skins[0], copy.BipedMap!, default), hit);
+        }
+
+        room.Play(runner, 0.1, new PlayerInput());
+        Assert.Equal(isThere, room.In(0, () => RagdollManager.Instance.GetActive(runner.OwnerId) != null));
     }
 
     [Fact]

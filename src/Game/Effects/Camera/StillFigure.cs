@@ -34,17 +34,20 @@ public sealed class StillFigure : Component
     PlayerController model = null!;
     SkinnedMeshRenderer? body;
     int modelId;
-    bool lives = true, isPosed, isPictured;
+    bool isPosed, isPictured;
 
     public Team Team { get; private init; }
 
+    /// <summary>Since the figure has been there.</summary>
+    public bool Lives { get; private set; } = true;
+
     /// <summary>What is seen of them now. Null if there is nothing left.</summary>
     public SkinnedMeshRenderer? Body => isPictured ? body
-        : lives && IsThere ? model.CharacterLodGroup.CurrentRenderer
+        : Lives && IsThere ? model.CharacterLodGroup.CurrentRenderer
         : RagdollManager.Instance.GetActive(modelId)?.LodGroup.CurrentRenderer;
 
     /// <summary>What is seen in their hands until their picture. Null without a gun.</summary>
-    public Renderer? Gun => !isPictured && lives && IsThere ? model.Weaponry.CurrentWeapon?.LodGroup.BodyRenderer : null;
+    public Renderer? Gun => !isPictured && Lives && IsThere ? model.Weaponry.CurrentWeapon?.LodGroup.BodyRenderer : null;
 
     /// <summary>Of the head, in metres above the feet. Some crouch.</summary>
     public float Height { get; private set; } = UsualHeight;
@@ -67,10 +70,10 @@ public sealed class StillFigure : Component
         if (IsThere && !isPosed)
             TakePose();
         isPosed = true;
-        lives &= IsThere && model.Health > 0 && Vector3.Distance(model.Transform.Position, Transform.Position) < Leap;
-        if (lives && !isPictured)
+        Lives &= IsThere && model.Health > 0 && Vector3.Distance(model.Transform.Position, Transform.Position) < Leap;
+        if (Lives && !isPictured)
             Transform.SetPose(model.Transform.Position, model.Transform.Rotation);
-        OcclusionControl.Instance.AlwaysDrawn = lives && !isPictured ? model.Owner : null;
+        OcclusionControl.Instance.AlwaysDrawn = Lives && !isPictured ? model.Owner : null;
         OcclusionControl.Instance.LeavesOut ??= IsLeftOut;
     }
 
@@ -90,6 +93,9 @@ public sealed class StillFigure : Component
         if (OcclusionControl.IsCreated)
             (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut) = (null, null);
     }
+
+    /// <summary>Whether a body is the one in which they have fallen.</summary>
+    public bool HasLeft(RagdollController fallen) => fallen?.PlayerId == modelId;
 
     public bool IsOf(PlayerController player) => player == model && player.OwnerId == modelId;
 
@@ -151,7 +157,7 @@ public sealed class StillFigure : Component
 
     bool IsLeftOut(ObjectOccludee thing) => thing switch
     {
-        PlayerOcclusionController player => isPictured || (!lives && player.Player == model),
+        PlayerOcclusionController player => isPictured || (!Lives && player.Player == model),
         _ when !isPictured => false,
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
