@@ -73,11 +73,11 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
 
     /// <param name="direction">Where the effect's forward axis points.</param>
     /// <param name="surface">What was hit, if it isn't the level.</param>
-    /// <param name="hidesNobody">It is as large right before the eye.</param>
-    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null, bool hidesNobody = false)
+    /// <param name="size">A factor; without one, what is near is smaller.</param>
+    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null, float? size = null)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), scale: hidesNobody ? 1 : ScaleAt(position), surface: surface), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), scale: size ?? ScaleAt(position), surface: surface), isFirstPerson);
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>

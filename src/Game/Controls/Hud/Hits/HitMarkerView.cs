@@ -39,7 +39,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
             aim = aim,
             hitMark = HitMark.Add(root, "Hit", 4, 20, 15, Colors.Text),
             headMark = HitMark.Add(root, "Head", 5, 22, 16, Colors.Accent),
-            killMark = HitMark.Add(root, "Kill", 8, 30, 16, Colors.Danger),
+            killMark = HitMark.Add(root, "Kill", 7, 24, 32, Colors.Danger),
         });
     }
 
