@@ -62,6 +62,7 @@ public class GarbageRoundsTests
     [Fact]
     public void All_of_memory_is_looked_through_every_few_seconds_though_nothing_was_taken()
     {
+        GC.Collect();   // first waits for the end of a look that may have begun before: until then, there is no other
         var rounds = new GarbageRounds(time);
         var looks = new List<double>();
         for (; time.Now < 60; time.Now++)
