@@ -14,6 +14,7 @@ public static class AnalyticsReporter
     public const string Account = "account";
     public const string Main = "main";
     public const string Craft = "craft";
+    public const string BonusDrop = "drop_on_bonus";
     public const string InGameDrop = "drop_in_game";
     public const string LevelUpDrop = "drop_on_levelup";
     public const string GoodGameDrop = "drop_on_goodgame";

@@ -9,6 +9,7 @@ public sealed class TouchHandler(Rectangle area)
     readonly List<InteractableZone> zones = [];
     readonly List<TrackedTouch> touches = [];
     readonly List<TrackedTouch> newTouches = [];
+    int nextId;
 
     public void AddZone(InteractableZone zone)
     {
@@ -31,7 +32,7 @@ public sealed class TouchHandler(Rectangle area)
                 // Buttons and screens get the fingers that come down on them.
                 if (touch.Phase != TouchPhase.Began || area.World.Canvases.Find(touch.Position) != null)
                     continue;
-                tracked = new TrackedTouch(touch.Finger, area, (float)area.World.Clock.Time);
+                tracked = new TrackedTouch(nextId++, touch.Finger, area, (float)area.World.Clock.Time);
                 touches.Add(tracked);
                 newTouches.Add(tracked);
             }

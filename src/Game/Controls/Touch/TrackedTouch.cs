@@ -4,8 +4,11 @@ using Quorvane.Engine;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>A finger from the moment when it came down until it has gone.</summary>
-public sealed class TrackedTouch(int fingerId, Rectangle area, float startTime)
+public sealed class TrackedTouch(int touchId, int fingerId, Rectangle area, float startTime)
 {
+    /// <summary>Never used again for another touch.</summary>
+    public int TouchId => touchId;
+
     public int FingerId => fingerId;
 
     /// <summary>Covers the screen; positions are measured in it.</summary>

@@ -43,6 +43,12 @@ public static class Layers
     /// <summary>Who hears zones.</summary>
     public const int ZoneListener = 21;
 
+    public const string PlayerHitboxName = "PlayerHitbox";
+
+    public const string BulletName = "BulletLayer";
+
+    public const string DynamicOcclusionName = "DynamicOcclusion";
+
     public const uint BulletMask = 1u << Bullet;
 
     /// <summary>All that stands in a player's way.</summary>
