@@ -26,11 +26,7 @@ sealed class StreakMesh(SceneObject owner, string picture)
         along = length < 1e-5f ? Vector3.UnitY : along / length;
         if (length < least)
             tail = head - (along * least);   // it flies straight away from the eye, and is a spark
-        Vector3 aside = new Vector3(-along.Y, along.X, 0) * (height / 2), tailAside = aside * tailWidth, headAside = aside * headWidth;
-        Transform eye = eyes.Transform;
-        Span<Vector3> corners = quads.Vertices.AsSpan(streak * QuadMesh.Corners, QuadMesh.Corners);
-        (corners[0], corners[1], corners[2], corners[3]) = (eye.Point(tail - tailAside), eye.Point(head + headAside), eye.Point(head - headAside), eye.Point(tail + tailAside));
-        Span<Vector2> coordinates = quads.Coordinates.AsSpan(streak * QuadMesh.Corners, QuadMesh.Corners);
-        (coordinates[0], coordinates[1], coordinates[2], coordinates[3]) = (Vector2.Zero, Vector2.One, Vector2.UnitX, Vector2.UnitY);
+        Vector3 aside = new Vector3(-along.Y, along.X, 0) * (height / 2);
+        quads.SetStrip(streak, eyes.Transform, tail, aside * tailWidth, head, aside * headWidth, Vector2.Zero, Vector2.One);
     }
 }

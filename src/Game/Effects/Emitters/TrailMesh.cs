@@ -30,27 +30,18 @@ sealed class TrailMesh(SceneObject owner, string picture)
     {
         flown = Math.Min(1, Math.Max(flown, width / way.Length));   // straight towards the eye or away from it, it is a spark
         float first = Math.Max(0, view.AtMuzzle + left - 1), last = (flown < 1 ? 1 : Point) * left;
+        float bottom = color == TrailColor.Attackers ? 0.5f : 0, top = bottom + 0.5f;
         Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(0), fromAside = AsideAt(0, from);
         for (int i = 0; i < Parts; i++)
         {
             float share = flown * (i + 1) / Parts;
             Vector3 to = way.At(share), toAside = AsideAt(share, to);
-            Set((trail * Parts) + i, eyes.Transform, from, fromAside, to, toAside,
-                (float.Lerp(first, last, (float)i / Parts), float.Lerp(first, last, (i + 1f) / Parts)), color);
+            Vector2 least = new(float.Lerp(first, last, (float)i / Parts), bottom), greatest = new(float.Lerp(first, last, (i + 1f) / Parts), top);
+            quads.SetStrip((trail * Parts) + i, eyes.Transform, from, fromAside, to, toAside, least, greatest);
             (from, fromAside) = (to, toAside);
         }
 
         Vector3 AsideAt(float share, Vector3 place) => aside * (place.Z * view.WidthByDistance.Evaluate(place.Z) * float.Lerp(AtGun, 1, share));
-    }
-
-    void Set(int quad, Transform eye, Vector3 from, Vector3 fromAside, Vector3 to, Vector3 toAside, (float Left, float Right) columns, TrailColor color)
-    {
-        Span<Vector3> corners = quads.Vertices.AsSpan(quad * QuadMesh.Corners, QuadMesh.Corners);
-        (corners[0], corners[1], corners[2], corners[3]) = (eye.Point(from - fromAside), eye.Point(to + toAside), eye.Point(to - toAside), eye.Point(from + fromAside));
-        float bottom = color == TrailColor.Attackers ? 0.5f : 0, top = bottom + 0.5f;
-        Span<Vector2> picture = quads.Coordinates.AsSpan(quad * QuadMesh.Corners, QuadMesh.Corners);
-        (picture[0], picture[1]) = (new Vector2(columns.Left, bottom), new Vector2(columns.Right, top));
-        (picture[2], picture[3]) = (new Vector2(columns.Right, bottom), new Vector2(columns.Left, top));
     }
 }
 
