@@ -172,17 +172,24 @@ public sealed class PoseTests
         }
     }
 
-    /// <summary>A shotgun became a rifle between two pictures, and no hand moved.</summary>
-    [Fact]
-    public void Another_gun_comes_up_from_below()
+    /// <returns>Somebody who stands with a rifle in hand, and how another one sees them.</returns>
+    static (PlayerController Player, PlayerController Seen) TakeRifle(PlayersInRoom room)
     {
-        using var room = new PlayersInRoom(2);
         PlayerController player = room.Join(0, Team.Ct);
         room.Join(1, Team.Tr);
         room.RunUntil(() => room.Copy(1, player) != null);
         PlayerController seen = room.Copy(1, player)!;
         room.Give(player, WeaponId.AKR);
         room.Play(player, 2, new PlayerInput());
+        return (player, seen);
+    }
+
+    /// <summary>A shotgun became a rifle between two pictures, and no hand moved.</summary>
+    [Fact]
+    public void Another_gun_comes_up_from_below()
+    {
+        using var room = new PlayersInRoom(2);
+        var (player, seen) = TakeRifle(room);
         room.Give(player, WeaponId.M4);
         var slopes = new List<float>();
         room.Play(player, 0.6, new PlayerInput(), () =>
@@ -199,12 +206,7 @@ public sealed class PoseTests
     public void Who_gets_another_gun_for_a_hit_aims_the_last_one_a_little_longer()
     {
         using var room = new PlayersInRoom(2);
-        PlayerController player = room.Join(0, Team.Ct);
-        room.Join(1, Team.Tr);
-        room.RunUntil(() => room.Copy(1, player) != null);
-        PlayerController seen = room.Copy(1, player)!;
-        room.Give(player, WeaponId.AKR);
-        room.Play(player, 2, new PlayerInput());
+        var (player, seen) = TakeRifle(room);
         var fired = (GunController)seen.Weaponry.CurrentWeapon!;
         room.Play(player, 0.02, new PlayerInput { Fire = true });
         room.Give(player, WeaponId.M4);
