@@ -44,12 +44,14 @@ public sealed class WorldRandom
     /// <summary>A point in the unit sphere, all equally likely.</summary>
     public Vector3 InSphere() => Direction() * MathF.Cbrt(Value);
 
-    /// <summary>An id that no other world with another seed has. Not a secret.</summary>
+    /// <summary>An id that no other world with another seed has, of the kind that is made by chance (version 4). Not a secret.</summary>
     public Guid NewId()
     {
         Span<byte> bytes = stackalloc byte[16];
         BinaryPrimitives.WriteUInt64LittleEndian(bytes, NextBits());
         BinaryPrimitives.WriteUInt64LittleEndian(bytes[8..], NextBits());
+        bytes[7] = (byte)((bytes[7] & 0x0F) | 0x40);   // the version
+        bytes[8] = (byte)((bytes[8] & 0x3F) | 0x80);   // the variant
         return new Guid(bytes);
     }
 

@@ -133,7 +133,9 @@ public sealed class MatchmakerTests
 
         // Nor does anybody find it by chance.
         worlds.Await(2, () => Search(quick));
-        Assert.NotEqual(request.RoomName, worlds.Client(2).Room!.Name);
+        string own = worlds.Client(2).Room!.Name;
+        Assert.NotEqual(request.RoomName, own);
+        Assert.Equal(4, Guid.ParseExact(own[Matchmaker.RoomNameFor("", quick.GameMode).Length..], "D").Version);   // made by chance, so nobody else has it
 
         var taken = Assert.Throws<CreateRoomFailedException>(() => worlds.Await(2, () => Matchmaker.Create(Region, options, null, default)));
         Assert.Equal((short)RoomErrorCode.GameIdAlreadyExists, taken.ErrorCode);
