@@ -93,6 +93,7 @@ static class PlayCommand
         });
         using (world.Enter())
         {
+            SchedulerHost.Initialize();
             reading.Forget();
             Localization.Follow(SystemLanguage.Find());
             UseServer(options, serving);

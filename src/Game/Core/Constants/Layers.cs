@@ -49,6 +49,8 @@ public static class Layers
 
     public const string DynamicOcclusionName = "DynamicOcclusion";
 
+    public const uint DefaultMask = 1u << Default;
+
     public const uint BulletMask = 1u << Bullet;
 
     /// <summary>All that stands in a player's way.</summary>

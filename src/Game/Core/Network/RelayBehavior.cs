@@ -9,6 +9,9 @@ public abstract class RelayBehavior : RelayComponent
 
     public RelayView NetView => view ??= this.GetRequiredComponent<RelayView>();
 
+    /// <summary>Whose view id it is; 0 for the room's own.</summary>
+    public static int OwnerActorOf(int viewId) => RelayObject.OwnerActorOf(viewId);
+
     /// <summary>True when a call names a sender and that is the player of this client.</summary>
     public static bool IsFromLocalPlayer(MessageInfo info) => info.Sender?.IsLocal == true;
 

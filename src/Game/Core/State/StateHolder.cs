@@ -1,3 +1,5 @@
+using Quorvane.Engine;
+
 namespace Quorvane.Zandrove;
 
 /// <summary>
@@ -15,6 +17,9 @@ public sealed class StateHolder<T>
 
     public T Current { get; set; }
 
+    /// <summary>The phase before the last change.</summary>
+    public T Previous { get; set; }
+
     /// <summary>When the phase was entered, in seconds of the clock that the setter used.</summary>
     public float ChangeTime { get; set; }
 
@@ -23,8 +28,12 @@ public sealed class StateHolder<T>
     /// <summary>Enters a phase, also one that is current already: it then begins anew.</summary>
     public void SetState(T state, float time)
     {
+        Previous = Current;
         Current = state;
         ChangeTime = time;
         Changed = true;
     }
+
+    /// <summary>Enters a phase at the time of the engine's frame.</summary>
+    public static void SetStateNow(T state, StateHolder<T> holder) => holder.SetState(state, (float)World.Current.Clock.Time);
 }

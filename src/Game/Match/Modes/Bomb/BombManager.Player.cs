@@ -207,7 +207,7 @@ public sealed partial class BombManager
     {
         if (sapperViewId == Nobody || IsDone || isBreakRequested || (IsSapperAlive && !IsWrongSapper(seconds)))
             return;
-        bool isOwn = RelayObject.OwnerActorOf(sapperViewId) == RelayNetwork.Client.LocalPlayer.ActorNumber;
+        bool isOwn = OwnerActorOf(sapperViewId) == RelayNetwork.Client.LocalPlayer.ActorNumber;
         if (isOwn || (RelayNetwork.Client.IsMasterClient && !VitalsLog.Instance.IsCatchingUp))
             RequestBreak();   // who has just joined doesn't know yet who lives
     }

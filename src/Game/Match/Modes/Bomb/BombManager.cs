@@ -127,7 +127,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     }
 
     /// <summary>The player carries the bomb.</summary>
-    public bool IsBomber(RelayPlayer player) => bomberViewId > 0 && RelayObject.OwnerActorOf(bomberViewId) == player.ActorNumber;
+    public bool IsBomber(RelayPlayer player) => bomberViewId > 0 && OwnerActorOf(bomberViewId) == player.ActorNumber;
 
     public bool IsBomberView(RelayView view) => bomberViewId > 0 && view.ViewId == bomberViewId;
 
@@ -215,7 +215,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     {
         if (IsOwnNews(info))
             isBreakRequested = false;
-        bool isAllowed = info.SenderWasMaster || RelayObject.OwnerActorOf(sapperViewId) == info.SenderActorNumber;
+        bool isAllowed = info.SenderWasMaster || OwnerActorOf(sapperViewId) == info.SenderActorNumber;
         if (isAllowed && sapperViewId == this.sapperViewId && !IsDone)
             this.sapperViewId = Nobody;
     }
@@ -262,7 +262,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
     /// <summary>Players act for themselves only.</summary>
     bool IsSentBy(int viewId, MessageInfo info)
     {
-        if (RelayObject.OwnerActorOf(viewId) == info.SenderActorNumber)
+        if (OwnerActorOf(viewId) == info.SenderActorNumber)
             return true;
         Log.ErrorOf(info.SenderActorNumber, $"did something with the bomb in the name of {viewId}; ignored.", Owner);
         return false;
@@ -278,7 +278,7 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
 
     void EndByDefuse(MessageInfo info)
     {
-        defuser = RelayObject.OwnerActorOf(sapperViewId);
+        defuser = OwnerActorOf(sapperViewId);
         planted.ShowDefuse(isHeard: !info.IsReplay);
         if (!info.IsReplay)
             Listener?.OnBombDefused(Defuser, (float)(DetonationTime - DefuseEndTime));
