@@ -55,8 +55,7 @@ public static class PlayerTemplate
         CharacterFace.AddTo(root, isDead);
 
         // One mesh serves all levels: the renderer has a simpler one for the distance.
-        SkinnedMeshRenderer renderer = root.GetBelow<SkinnedMeshRenderer>(includeInactive: true)
-            ?? throw new MissingComponentException(root, typeof(SkinnedMeshRenderer));
+        var renderer = root.GetRequiredComponentInChildren<SkinnedMeshRenderer>(includeInactive: true);
         renderer.Owner.SetParent(root, PoseChange.KeepLocal);
         root.Add(new SkinnedMeshLodGroup
         {

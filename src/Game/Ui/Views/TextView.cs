@@ -7,7 +7,7 @@ public class TextView : View
 {
     public Text Element
     {
-        get => field ??= Owner.GetBelow<Text>(includeInactive: true) ?? throw new MissingComponentException(Owner, typeof(Text));
+        get => field ??= this.GetRequiredComponentInChildren<Text>(includeInactive: true);
         set;
     }
 
