@@ -80,5 +80,40 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
+    /// <summary>The last talk was of the same day, and its lines are gone.</summary>
+    [Fact]
+    public void Each_talk_tells_its_own_day_also_below_a_line_that_could_not_be_sent()
+    {
+        Friend vesna = Make("Vesna", OnlineStatus.StateOnline), greta = Make("Greta", OnlineStatus.StateOnline);
+        FriendChatMessage Say(Friend sender, long id) => new() { Id = id, Sender = sender, Text = "hello", Time = DateText.NowUnixMillis() };
+        var talk = ui.Root.AddElement("Talk", Rectangle.Fill()).Add(new ChatMessagesView
+        {
+            Load = (row, _) => Task.FromResult(row.Friend == vesna ? [Say(vesna, 1)] : Array.Empty<FriendChatMessage>()),
+            PageSize = 20,
+            Send = static (_, _) => { },
+            AnswerInvite = static (_, _) => { },
+            Left = static () => { },
+        });
+        talk.Build(new Nobody());
+        talk.ShowConversation(new ChatRow(new ChatUser(vesna, "", 0, 0)), "");
+        ui.Step();
+        Assert.Equal([LocalizedTerms.Dates.Today, "Vesna  hello"], Lines());
+
+        talk.ShowConversation(new ChatRow(new ChatUser(greta, "", 0, 0)), "");
+        ui.Step();
+        talk.AppendNotice("Not sent");
+        talk.AppendMessage(Say(greta, 2));
+        Assert.Equal(["Not sent", LocalizedTerms.Dates.Today, "Greta  hello"], Lines());
+
+        string[] Lines() => [.. talk.Owner.FindBelow("Messages")!.FindBelow("Text")!.Require<Text>().Value.Split('\n').Select(static line => line.Split("hello")[0] + (line.Contains("hello", StringComparison.Ordinal) ? "hello" : ""))];
+    }
+
     static Friend Make(string name, OnlineStatus status) => new(new VornPlayer(name, name, name, "", null) { Status = new PlayerStatus(status) });
+
+    sealed class Nobody : FriendActionListener
+    {
+        public void OnActionExecuted(FriendAction action, Friend friend)
+        {
+        }
+    }
 }

@@ -32,8 +32,8 @@ public sealed class ChatMessagesView : View
     TextField textField = null!;
     SceneObject progressIndicator = null!;
     SceneObject errorView = null!;
-    DateTime firstDate;
-    DateTime lastDate;
+    DateTime? firstDate;   // null while no message stands here; what failed may stand here already
+    DateTime? lastDate;
     int request;   // answers to older ones belong to another conversation
     bool isLoading;
     bool allLoaded;
@@ -109,7 +109,7 @@ public sealed class ChatMessagesView : View
     {
         request++;
         messages.Clear();
-        textArea.Value = "";
+        ClearText();
         isLoading = allLoaded = loadFailed = false;
         LoadNextPage();
     }
@@ -162,7 +162,7 @@ public sealed class ChatMessagesView : View
         request++;
         Row = null;
         messages.Clear();
-        textArea.Value = "";
+        ClearText();
         textField.Value = "";
         toolbar.Hide();
         base.Hide();
@@ -240,8 +240,8 @@ public sealed class ChatMessagesView : View
         if (page.Length < PageSize)
         {
             allLoaded = true;
-            if (messages.Count > 0)
-                PrependHeader(firstDate);
+            if (firstDate is { } first)
+                PrependHeader(first);
         }
 
         if (isFirst)
@@ -256,9 +256,15 @@ public sealed class ChatMessagesView : View
         scrollArea.VerticalPosition = 0;
     }
 
-    void Rewrite()
+    void ClearText()
     {
         textArea.Value = "";
+        firstDate = lastDate = null;
+    }
+
+    void Rewrite()
+    {
+        ClearText();
         foreach (FriendChatMessage message in messages)
             Append(message);
     }
@@ -266,15 +272,13 @@ public sealed class ChatMessagesView : View
     void Append(FriendChatMessage message)
     {
         DateTime date = DateText.FromUnixMillis(message.Time);
-        bool isFirst = textArea.IsEmpty;
-        if (isFirst)
-            firstDate = lastDate = date;
-        if (isFirst ? allLoaded : !DateText.IsSameDay(date, lastDate))
+        if (lastDate is { } last ? !DateText.IsSameDay(date, last) : allLoaded)
         {
             BeginLine(atStart: false);
             textArea.Append(HeaderOf(date), Colors.TextFaint);
         }
 
+        firstDate ??= date;
         lastDate = date;
         BeginLine(atStart: false);
         var (name, color) = NameOf(message);
@@ -286,11 +290,10 @@ public sealed class ChatMessagesView : View
     void Prepend(FriendChatMessage message)
     {
         DateTime date = DateText.FromUnixMillis(message.Time);
-        if (textArea.IsEmpty)
-            firstDate = lastDate = date;
-        if (!DateText.IsSameDay(date, firstDate))
-            PrependHeader(firstDate);
+        if (firstDate is { } first && !DateText.IsSameDay(date, first))
+            PrependHeader(first);
         firstDate = date;
+        lastDate ??= date;
         BeginLine(atStart: true);
         var (name, color) = NameOf(message);
         textArea.Prepend(DateText.TimeOfDayText(date), Colors.TextFaint);
