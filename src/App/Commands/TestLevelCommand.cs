@@ -16,8 +16,8 @@ static class TestLevelCommand
 {
     public static readonly Command Command = new(
         "test-level",
-        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--view FPS|TPS] [--relay-port N] [--size 1280x720] " + WeaponOptions.Usage + " [--verbose]",
-        "runs about in a level, with simulated players; a second window joins the first; F1 to F4 show figures",
+        "test-level [--level NAME] [--players N] [--team Ct|Tr] [--view FPS|TPS] [--watch] [--relay-port N] [--size 1280x720] " + WeaponOptions.Usage + " [--verbose]",
+        "runs about in a level, with simulated players; a second window joins the first; F1 to F4 show figures; --watch follows the others",
         Run);
 
     static Task<int> Run(Options options)
@@ -28,7 +28,16 @@ static class TestLevelCommand
         Team team = options.Choice("team", Team.None);
         ViewMode view = options.Choice("view", ViewMode.FPS);
         int port = options.Port("relay-port", RelayServerOptions.DefaultPort);
-        var test = new LevelTestOptions { Level = level, Version = $"level-test-{level}", RelayPort = port, Team = team, ViewMode = view, Weapons = WeaponOptions.ReadWeapons(options) };
+        var test = new LevelTestOptions
+        {
+            Level = level,
+            Version = $"level-test-{level}",
+            RelayPort = port,
+            Team = team,
+            ViewMode = view,
+            IsInspector = options.Has("watch"),
+            Weapons = WeaponOptions.ReadWeapons(options),
+        };
 
         GameScenes.Register();
         Scenes.Register("Test level", _ => PracticeScene.Build(test, options.Whole("players", 0)));

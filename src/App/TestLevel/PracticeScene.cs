@@ -25,7 +25,7 @@ static class PracticeScene
         Camera arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
         var overlay = new SceneObject("Debug").With(new Canvas()).Add(new UI_PlayerDebug());
         overlay.Owner.Add(new PlayerDebugTool { Overlay = overlay });
-        AddKeys(new SceneObject("Help").With(new Canvas()));
+        AddNotice(new SceneObject("Help").With(new Canvas()), options.IsInspector ? static () => "" : static () => LocalizedTerms.Play.KeyboardHelp);
         new SceneObject("Controls").Add(new PracticeControls());
         options = options with { HasDrops = true, HasBomb = true, IsBombForAll = true };
         new SceneObject("LevelTest")
@@ -34,10 +34,11 @@ static class PracticeScene
             .Add(new SimulatedPlayers { Count = simulatedPlayers, Options = options with { Team = Team.None }, CreateLine = world => new UdpTransport(world.Clock) });
     }
 
-    static void AddKeys(SceneObject canvas)
+    /// <param name="keys">What stands there while the line to the others holds.</param>
+    static void AddNotice(SceneObject canvas, Func<string> keys)
     {
-        Text keys = canvas.AddText("Keys", Rectangle.At(Corner.Top, 0, 20, 900, 24), () => LocalizedTerms.Play.KeyboardHelp, TextStyles.Small, alignment: Corner.Center);
-        keys.Shadow = Colors.Shadow;
-        canvas.Add(new ConnectionNotice { Text = keys });
+        Text notice = canvas.AddText("Notice", Rectangle.At(Corner.Top, 0, 20, 900, 24), keys, TextStyles.Small, alignment: Corner.Center);
+        notice.Shadow = Colors.Shadow;
+        canvas.Add(new ConnectionNotice { Text = notice });
     }
 }

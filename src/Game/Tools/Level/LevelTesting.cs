@@ -119,7 +119,7 @@ public class LevelTesting : RelayComponent, PlayerListener
     public virtual void OnRemotePlayerInstantiated(PlayerController player)
     {
         if (Options.IsInspector && MainCamera != null)
-            TestCharacterInspector.Instance.Inspect(player);
+            Watch(player, MainCamera);
     }
 
     public virtual void OnRemotePlayerDestroyed(PlayerController player)
@@ -134,6 +134,7 @@ public class LevelTesting : RelayComponent, PlayerListener
         if (MainCamera != null)
             EffectsBootstrap.InitializeAll(MainCamera, Options.Level);
         WeaponManager.Instance.InitializeAll();
+        WeaponManager.Instance.SetUnlimitedReserve(true);   // nobody sells any here
         PlayerManager players = PlayerManager.Instance;
         var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
         var tr = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json");
@@ -186,6 +187,25 @@ public class LevelTesting : RelayComponent, PlayerListener
         if (FpsCamera != null)
             player.SetFpsCamera(FpsCamera);
         player.SwitchToFirstPerson();
+    }
+
+    /// <summary>Whoever came last is watched: through their eyes, or from behind.</summary>
+    void Watch(PlayerController player, Camera camera)
+    {
+        const float distance = 3, speed = 8, lag = 1;
+        PlayerControls.Instance?.BindPlayer(player);
+        if (Options.ViewMode == ViewMode.FPS)
+        {
+            camera.Owner.Get<PlayerMainCamera>()?.Player?.SwitchToThirdPerson();
+            TestCharacterInspector.Instance.Inspect(player);
+            return;
+        }
+
+        PlayerFollowCamera follower = camera.Owner.Get<PlayerFollowCamera>() ?? camera.Owner.Add(new PlayerFollowCamera
+        {
+            Rotation = PlayerFollowCamera.RotationMode.FreeRotation, Distance = distance, FollowSpeed = speed, MaxLag = lag,
+        });
+        follower.SetTarget(player.Transform);
     }
 
     void GiveWeaponsByKeys()

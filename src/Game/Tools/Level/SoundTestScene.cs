@@ -16,7 +16,7 @@ namespace Quorvane.Zandrove.Tools;
 /// </summary>
 public sealed class SoundTestScene : BombTesting
 {
-    const int Width = 620, Row = 44, Columns = 4;
+    const int Width = 620, Row = 64, Columns = 4;
 
     Text distance = null!;
     View tools = null!;
@@ -40,18 +40,29 @@ public sealed class SoundTestScene : BombTesting
         panel.Add(new WantsCursor());
         tools = panel.Add(new View());
         foreach (WeaponId id in WeaponResources.AllWeaponIds.Where(static id => id < WeaponId.Bomb))
-            AddTool(WeaponResources.LoadParameters(id).DisplayName, () => LocalPlayer?.Weaponry.GiveWeapon(id, WeaponTakeMode.SetAndTake));
+        {
+            WeaponParameters weapon = WeaponResources.LoadParameters(id);
+            ButtonEx button = AddTool(weapon.DisplayName, () => LocalPlayer?.Weaponry.GiveWeapon(id, WeaponTakeMode.SetAndTake));
+            button.Owner.FindChild("Content")!.Require<Rectangle>().Position = new Vector2(0, -18);
+            button.Owner.AddImage("Weapon", Rectangle.Along(Side.Top, 32, 5, Space.Medium), weapon.Sprites.Line).KeepProportions = true;
+        }
+
         AddTool("No wounds", () => BeginLife(unhurt: true));
         AddTool("Usual wounds", () => BeginLife(unhurt: false));
         AddTool("Endless fire", () => firesNonStop = !firesNonStop);
         AddTool("Sound on, off", Mute);
         tools.Hide();
 
-        void AddTool(string caption, Action use) => panel.AddButton(caption, Rectangle.Sized(0, 0), caption).Clicked += () =>
+        ButtonEx AddTool(string caption, Action use)
         {
-            use();
-            tools.Hide();
-        };
+            ButtonEx button = panel.AddButton(caption, Rectangle.Sized(0, 0), caption);
+            button.Clicked += () =>
+            {
+                use();
+                tools.Hide();
+            };
+            return button;
+        }
     }
 
     public override void Update(float seconds)
