@@ -71,24 +71,15 @@ public sealed class AnalyticsService(VornClient client, AnalyticsRemoteService r
 
     async Task SendBatch(CancellationToken stopped)
     {
-        var batch = new List<Protobuf.UserEvent>();
+        var batch = new List<AnalyticsEvent>();
         while (batch.Count <= MaxBatch && queue.TryDequeue(out AnalyticsEvent? logged))
-        {
-            batch.Add(new Protobuf.UserEvent
-            {
-                EventName = logged.EventName,
-                Detail = logged.Detail,
-                Value = logged.Value,
-                Flag = logged.Flag,
-            });
-        }
-
+            batch.Add(logged);
         if (batch.Count == 0)
             return;
 
         try
         {
-            await remote.Event([.. batch], stopped);
+            await remote.Event([.. batch.Select(MessageOf)], stopped);
             client.Log.LogDebug("{Count} analytics events were sent.", batch.Count);
         }
         catch (Exception error)
@@ -96,4 +87,12 @@ public sealed class AnalyticsService(VornClient client, AnalyticsRemoteService r
             client.Log.LogDebug("{Count} analytics events are lost: {Reason}", batch.Count, error.Message);
         }
     }
+
+    static Protobuf.UserEvent MessageOf(AnalyticsEvent logged) => new()
+    {
+        EventName = logged.EventName,
+        Detail = logged.Detail,
+        Value = logged.Value,
+        Flag = logged.Flag,
+    };
 }

@@ -36,6 +36,19 @@ public sealed class AnalyticsServiceTests
         Task SentBatches(int count) => Until.True(() => player.Server.Calls("event").Length == count, $"{count} batches were sent");
     }
 
+    /// <summary>Names of things come from the server's catalogue, whatever the compiler believes.</summary>
+    [Fact]
+    public async Task An_event_without_a_text_does_not_end_the_reports()
+    {
+        await using SignedInPlayer player = await SignedInPlayer.Start();
+        AnalyticsService analytics = player.Client.AnalyticsService;
+        analytics.LogEvent("crafted", null!, 1);
+        await Until.True(() => analytics.QueuedCount == 0, "the broken event was taken");
+        analytics.LogEvent("crafted", "knife", 2);
+
+        await Until.True(() => player.Server.Calls("event").Length > 0, "the next event was sent");
+    }
+
     [Fact]
     public async Task Signed_out_nothing_is_logged_and_what_waited_is_sent_later()
     {
