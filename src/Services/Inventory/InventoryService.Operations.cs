@@ -73,7 +73,7 @@ public sealed partial class InventoryService
             Protobuf.ExchangeResult result = await remote.ExchangeInventoryItems(
                 exchangeKey, ItemQuantitiesMapper.ToMessage(cost), consumedItemIds);
             granted = new InventorySnapshot(
-                ItemQuantitiesMapper.ToModel(result.Quantities), ItemMapper.ToModelArray(result.Items));
+                ItemQuantitiesMapper.Sum(result.Quantities), ItemMapper.ToModelArray(result.Items));
 
             foreach ((int currencyId, int amount) in cost)
                 balances.SubtractAmount(currencyId, amount);

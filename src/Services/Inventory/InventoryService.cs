@@ -55,8 +55,8 @@ public sealed partial class InventoryService : VornServiceBase
             var owned = new ConcurrentDictionary<int, InventoryItem>();
             foreach (InventoryItem item in ItemMapper.ToModelList(inventory.Items))
                 owned[item.Id] = item;
-            items = owned;
             balances = ItemQuantitiesMapper.ToModel(inventory.Quantities);
+            items = owned;
         }
     }
 

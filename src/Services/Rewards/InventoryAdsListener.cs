@@ -14,10 +14,10 @@ sealed class InventoryAdsListener(InventoryService inventory)
         Protobuf.ItemQuantity[] otherQuantities)
     {
         var change = new InventoryChange(
-            ItemQuantitiesMapper.ToModel(quantities),
+            ItemQuantitiesMapper.Sum(quantities),
             inventory.ItemMapper.ToModelList(items),
             inventory.ItemMapper.ToModelList(otherItems),
-            ItemQuantitiesMapper.ToModel(otherQuantities));
+            ItemQuantitiesMapper.Sum(otherQuantities));
 
         foreach (InventoryItem item in change.Items.Concat(change.OtherItems))
             inventory.Apply(item);

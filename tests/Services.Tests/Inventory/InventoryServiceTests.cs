@@ -101,6 +101,16 @@ public sealed class InventoryServiceTests
         Assert.Equal(80, player.Client.InventoryService.GetItems().Single().Quantity);
     }
 
+    [Fact]
+    public async Task Two_balances_of_one_currency_are_refused_not_summed()
+    {
+        await using SignedInPlayer player = await SignIn();
+        player.Server.Answer("getPlayerInventory", new PlayerInventory { Quantities = { Amount(Silver, 7), Amount(Silver, 8) } });
+
+        await Assert.ThrowsAsync<InvalidDataException>(player.Client.InventoryService.Load);
+        Assert.Equal(500, player.Client.InventoryService.GetQuantity(Silver));
+    }
+
     /// <summary>With one rifle and 500 silver; a rifle costs 100 and brings 50.</summary>
     static async Task<SignedInPlayer> SignIn()
     {
