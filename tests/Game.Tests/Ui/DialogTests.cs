@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
+using Quorvane.RpcSupport;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Relay;
 using Xunit;
@@ -244,6 +245,14 @@ public sealed class DialogTests : IDisposable
     [InlineData(RoomErrorCode.JoinFailedFoundExcludedUserId, "removed from the match")]
     public void Whoever_cannot_follow_into_a_match_reads_why(RoomErrorCode code, string reason) =>
         Assert.Contains(reason, ServiceErrorPresenter.TextOf(new JoinRoomFailedException((short)code, "")), StringComparison.Ordinal);
+
+    [Fact]
+    public void Whatever_the_services_refuse_is_explained_on_either_line()
+    {
+        Assert.Equal(LocalizedTerms.Refusals.Blocked, ServiceErrorPresenter.TextOf(new RpcError3102()));
+        Assert.Equal(LocalizedTerms.Refusals.NoAnswer, ServiceErrorPresenter.TextOf(new RpcTimeoutException("silence")));
+        Assert.Contains(VornSettings.Instance.PrimaryHost, ServiceErrorPresenter.TextOf(new RpcConnectionException()), StringComparison.Ordinal);
+    }
 
     [Fact]
     public void Every_button_beyond_two_makes_the_dialog_wider()

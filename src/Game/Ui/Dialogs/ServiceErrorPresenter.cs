@@ -1,4 +1,5 @@
 using Quorvane.Relay;
+using Quorvane.RpcSupport;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Websocket;
 
@@ -31,11 +32,14 @@ public static class ServiceErrorPresenter
         DisconnectedException { Cause: DisconnectCause.ExceptionOnConnect } unheard => LocalizedTerms.Errors.NoMatchServer.With(unheard.ServerAddress),
         DisconnectedException { Cause: DisconnectCause.InvalidAuthentication or DisconnectCause.AuthenticationTicketExpired } => LocalizedTerms.Errors.NotSignedIn,
         DisconnectedException lost => LocalizedTerms.Errors.Disconnected.With(lost.Cause),
-        SilentServicesException => LocalizedTerms.Errors.NoServices.With(VornSettings.Instance.PrimaryHost),
-        FoxieException { Reason: null } => LocalizedTerms.Refusals.NoAnswer,
-        FoxieException { Reason: { } reason } when Enum.IsDefined((Refusal)reason) => LocalizedTerms.Get($"{nameof(LocalizedTerms.Refusals)}/{(Refusal)reason}"),
+        SilentServicesException or RpcConnectionException => LocalizedTerms.Errors.NoServices.With(VornSettings.Instance.PrimaryHost),
+        FoxieException { Reason: null } or RpcTimeoutException => LocalizedTerms.Refusals.NoAnswer,
+        FoxieException { Reason: { } reason } when Enum.IsDefined((Refusal)reason) => TextOf((Refusal)reason),
+        RpcException { Code: var code } when Enum.IsDefined((Refusal)code) => TextOf((Refusal)code),
         _ => Unexpected(failure),
     };
+
+    static string TextOf(Refusal reason) => LocalizedTerms.Get($"{nameof(LocalizedTerms.Refusals)}/{reason}");
 
     /// <summary>The player can only try again. Whoever mends it finds the reason in the log.</summary>
     static string Unexpected(Exception failure)
