@@ -72,7 +72,7 @@ public sealed partial class VornClient : IAsyncDisposable
     public bool PostToMainThreadEnabled { get; set; } = true;
 
     /// <summary>
-    /// Connects, signs in and loads all services. A ticket that these credentials earned before is used again; when the server
+    /// Connects, signs in and loads all services. A ticket that the same player has earned before is used again; when the server
     /// refuses it, or when another player signs in, a new one is asked for. Does nothing for the player who is online already.
     /// </summary>
     /// <exception cref="RpcConnectionException">No server can be reached, or the line broke on the way.</exception>
@@ -83,7 +83,7 @@ public sealed partial class VornClient : IAsyncDisposable
         mainThread = SynchronizationContext.Current;
         return Task.Run(() => InTurn(async () =>
         {
-            bool samePlayer = ticket?.Owner == credentials;
+            bool samePlayer = ticket?.Owner.AreOfSamePlayer(credentials) ?? false;
             if (IsOnline && samePlayer)
                 return;
             if (!samePlayer)

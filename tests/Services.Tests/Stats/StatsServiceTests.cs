@@ -44,11 +44,8 @@ public sealed class StatsServiceTests
         stats.SetInt("retired", 3);
         await Assert.ThrowsAsync<RpcSupport.RpcError500>(stats.StoreStatsAsync);
 
-        var lost = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        player.Client.ConnectionLost.Add(lost.SetResult);
         player.Server.Answer("getStats", new StatsSnapshot { Stats = { Stat("kills", 10), Stat("level", 5) } });
-        player.Server.Drop();
-        await Until.Done(lost.Task);
+        await LoseConnection(player);
         await Until.Done(player.Client.Reconnect());
         Assert.Same(cache, stats.Cache);
         Assert.Equal((40, 2), (stats.GetInt("kills"), cache.Count));
@@ -59,6 +56,22 @@ public sealed class StatsServiceTests
         await player.SignIn("somebody else");
         Assert.Equal(10, stats.GetInt("kills"));
         Assert.False(stats.HasUnsavedChanges);
+    }
+
+    /// <summary>Each log-in of the game brings a new token.</summary>
+    [Fact]
+    public async Task A_new_token_of_the_same_player_costs_no_unsaved_changes()
+    {
+        await using SignedInPlayer player = await SignIn();
+        await player.Client.SignIn(new TokenCredentials("first") { Account = "me" });
+        player.Client.StatsService.SetInt("kills", 40);
+
+        await LoseConnection(player);
+        await player.Client.SignIn(new TokenCredentials("second") { Account = "me" });
+        Assert.Equal(40, player.Client.StatsService.GetInt("kills"));
+
+        await player.Client.SignIn(new TokenCredentials("third") { Account = "somebody else" });
+        Assert.Equal(0, player.Client.StatsService.GetInt("kills"));
     }
 
     [Theory]
@@ -85,6 +98,14 @@ public sealed class StatsServiceTests
         Assert.False(cache.HasChanges);
         cache.Increment("kills");
         Assert.Equal(int.MinValue, cache.GetInt("kills"));
+    }
+
+    static async Task LoseConnection(SignedInPlayer player)
+    {
+        var lost = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        player.Client.ConnectionLost.Add(lost.SetResult);
+        player.Server.Drop();
+        await Until.Done(lost.Task);
     }
 
     static string[] Stored(SignedInPlayer player) => [.. player.Server.Calls("storeStats").Select(

@@ -68,7 +68,7 @@ sealed class Main(FoxieVorn services) : ZurHandler
     void TakeWholeProfile(FoxieMessage message)
     {
         services.Profile.Set(message);
-        VornSignIn.Credentials = new TokenCredentials(services.Profile.GetText(ProfileKeys.SignInToken));
+        VornSignIn.Credentials = new TokenCredentials(services.Profile.GetText(ProfileKeys.SignInToken)) { Account = services.Profile.GetText(ProfileKeys.Id) };
         if (RelayNetwork.IsInstalled)
             RelayNetwork.Client.Ticket = services.Profile.GetText(ProfileKeys.RelayTicket);
     }
