@@ -86,9 +86,18 @@ public sealed class FloatingJoystick : InteractableZone
         areaCenter = touchArea.FromScreen(Rectangle.ToScreen(Rectangle.Area.Center));
     }
 
-    /// <summary>The finger drags the base along at its rim, but not far away from the middle of the area.</summary>
+    /// <summary>
+    /// The finger drags the base along at its rim, but not far away from the middle of the area. One that is out of reach has it on its side at once.
+    /// </summary>
     void Follow(Vector2 finger)
     {
+        Vector2 toFinger = finger - areaCenter;
+        if (toFinger.Length() >= areaRadius + baseRadius)
+        {
+            baseCenter = areaCenter + (Vector2.Normalize(toFinger) * areaRadius);
+            return;
+        }
+
         Vector2 way = finger - baseCenter;
         if (way.Length() > baseRadius)
             baseCenter = finger - (Vector2.Normalize(way) * baseRadius);

@@ -72,8 +72,7 @@ public sealed class TouchController : Component
         handler.UpdateTouches();
         handler.RouteTouches();
         (input.MoveX, input.MoveY) = (joystick.Value.X, joystick.Value.Y);
-        Vector2 turn = aiming.Step(seconds);
-        input.LookDelta = new Vector2(turn.Y, turn.X);
+        input.LookDelta = new Vector2(aiming.Step(seconds).Y, aiming.Step(seconds).X);   // two steps in a frame: with one, the view trails the finger
         input.Fire = shootArea.IsHeld || shoot.IsPressed;
         input.Jump |= jump.IsPressed;
         input.Use = action.IsPressed;

@@ -56,17 +56,28 @@ public sealed class TouchControllerTests : IDisposable
     {
         ui.Input.Touch(1, FreeGround);
         Read();
-        Vector2 turned = default;
+        Vector2 turned = default, last = default;
         for (int i = 1; i <= 20; i++)
         {
             ui.Input.Touch(1, FreeGround + new Vector2(10 * i, 5 * i));
-            turned += Read().LookDelta;
+            turned += last = Read().LookDelta;
         }
 
         Assert.True(turned.Y > turned.X && turned.X > 5, $"right and a little up, not {turned}");
-        for (int i = 0; i < 60; i++)
+        for (int i = 0; i < 4; i++)
             Read();
-        Assert.Equal(0, Read().LookDelta.Length(), 0.001f);
+        Assert.InRange(Read().LookDelta.Length() / last.Length(), 0, 0.05f);   // a view that turned on for longer would miss
+    }
+
+    [Fact]
+    public void A_thumb_far_beyond_the_stick_that_follows_runs_where_it_points()
+    {
+        touch.ApplyTouchSettings(new ControlsSettings { JoystickType = JoystickType.Floating });
+        Vector2 middle = new(256, 259), far = new(700, 400);
+        Vector2 way = Vector2.Normalize(far - middle);
+        ui.Input.Touch(1, new Vector2(100, 100));
+        Read();
+        Expect("it slides away", () => ui.Input.Touch(1, far), new PlayerInput { MoveX = way.X, MoveY = way.Y });
     }
 
     [Fact]
