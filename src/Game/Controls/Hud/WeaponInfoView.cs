@@ -34,7 +34,12 @@ public sealed class WeaponInfoView : HudComponentView
         return dock.Add(new WeaponInfoView { field = field, icon = icon, glow = glow, AmmoView = AmmoView.Add(dock) });
     }
 
-    public override void SetPlayer(PlayerController? player) => shown = null;
+    /// <summary>Whoever has nothing in hand yet isn't shown with the last player's weapon.</summary>
+    public override void SetPlayer(PlayerController? player)
+    {
+        shown = null;
+        ShowWeapon(null);
+    }
 
     public override void UpdateView(PlayerController player)
     {
