@@ -19,7 +19,7 @@ public sealed partial class RadarManager
 
         double now = RelayNetwork.Client.ServerTime;
         foreach (int enemy in enemyReports.TakeLost(now))
-            NetView.Call(nameof(EnemyLostViaServer), CallKeeping.None, enemy);
+            NetView.Call(nameof(EnemyLostViaServer), CallKeeping.None, RelayNetwork.Client.Room?.GetPlayer(enemy));
         foreach (int drop in dropReports.TakeLost(now))
             NetView.Call(nameof(WeaponLostViaServer), CallKeeping.None, drop);
     }
@@ -92,7 +92,7 @@ public sealed partial class RadarManager
         if (!Exists || PlayerManager.Instance.LocalPlayer is not { Health: > 0 } own || own.Team == enemy.Team || enemy.Health <= 0)
             return;
         if (enemyReports.See(enemy.OwnerId))
-            NetView.Call(nameof(EnemySpottedViaServer), CallKeeping.None, enemy.OwnerId);
+            NetView.Call(nameof(EnemySpottedViaServer), CallKeeping.None, enemy.OwnerPlayer);
     }
 
     void Report(WeaponDropController drop)
@@ -111,17 +111,17 @@ public sealed partial class RadarManager
     }
 
     [RelayCall]
-    void EnemySpottedViaServer(int enemy, MessageInfo info)
+    void EnemySpottedViaServer(RelayPlayer? enemy, MessageInfo info)
     {
-        if (info.Sender is { } spotter && !spotter.IsDead() && PlayerManager.BodyOf(enemy)?.OwnerPlayer is { } seen && !seen.IsDead())
-            SightingsOf(spotter, sightingsBySpotter).Add(seen);
+        if (info.Sender is { } spotter && !spotter.IsDead() && enemy?.IsDead() == false && PlayerManager.BodyOf(enemy.ActorNumber) != null)
+            SightingsOf(spotter, sightingsBySpotter).Add(enemy);
     }
 
     [RelayCall]
-    void EnemyLostViaServer(int enemy, MessageInfo info)
+    void EnemyLostViaServer(RelayPlayer? enemy, MessageInfo info)
     {
-        if (info.Sender is { } spotter && sightingsBySpotter.TryGetValue(spotter, out HashSet<RelayPlayer>? sightings))
-            sightings.RemoveWhere(player => player.ActorNumber == enemy);
+        if (enemy != null && info.Sender is { } spotter && sightingsBySpotter.TryGetValue(spotter, out HashSet<RelayPlayer>? sightings))
+            sightings.Remove(enemy);
     }
 
     /// <summary>The numbers of drops begin anew when the ground is cleared: the weapon tells whether the same one is meant.</summary>

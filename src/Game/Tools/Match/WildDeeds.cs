@@ -111,6 +111,7 @@ sealed class WildDeeds(WorldRandom random)
             : type == typeof(string) ? RandomText()
             : type == typeof(Vector3) ? RandomVector()
             : type == typeof(byte[]) ? RandomBytes()
+            : type == typeof(RelayPlayer) && Client.Room is { } room ? room.Players[random.Range(0, room.Players.Count)]
             : null;
     }
 
