@@ -48,6 +48,9 @@ public sealed class Device
     /// <summary>How much memory the game may use.</summary>
     public int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
+    /// <summary>The screen doesn't go dark, and the machine doesn't fall asleep, though nobody touches it. The window sees to that.</summary>
+    public bool KeepsScreenOn { get; set; }
+
     /// <summary>Lets the player choose a file. A test puts its own here.</summary>
     public IFilePicker FilePicker { get; set; }
 

@@ -71,6 +71,7 @@ public sealed partial class GameWindow : IDisposable
     public void Run(World world)
     {
         using var input = new WindowInput();
+        using var wakeful = new WakefulScreen();
         world.Input.Source = input;
         world.Audio.OpenDevice();
         world.Audio.Microphone ??= new DeviceMicrophone();
@@ -84,6 +85,8 @@ public sealed partial class GameWindow : IDisposable
                 StepUnseen(world, seconds);
             else
                 Step(world, seconds);
+            if (world.Device.KeepsScreenOn)
+                wakeful.StayOn();
             last = now;
         }
 

@@ -8,7 +8,7 @@ namespace Quorvane.Engine;
 /// <summary>
 /// Stands by while the window opens. The window library goes on as if it had a window when it has none, and crashes a moment later.
 /// </summary>
-readonly unsafe ref partial struct WindowScreen : IDisposable
+readonly unsafe ref struct WindowScreen : IDisposable
 {
     const string Advice = "./run gives the game a virtual screen where DISPLAY is not set.";
 
@@ -31,7 +31,7 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
     public void Dispose()
     {
         if (screen != 0)
-            _ = XCloseDisplay(screen);
+            _ = X11.CloseScreen(screen);
     }
 
     static nint OpenScreen()
@@ -42,14 +42,14 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
         if (string.IsNullOrEmpty(name))
             throw new WindowException($"There is no screen to open a window on. {Advice}");
 
-        nint screen = XOpenDisplay(null);
-        for (long first = Stopwatch.GetTimestamp(); screen == 0 && Stopwatch.GetElapsedTime(first) < Patience; screen = XOpenDisplay(null))
+        nint screen = X11.OpenScreen(null);
+        for (long first = Stopwatch.GetTimestamp(); screen == 0 && Stopwatch.GetElapsedTime(first) < Patience; screen = X11.OpenScreen(null))
             Thread.Sleep(20);
         if (screen == 0)
             throw new WindowException($"The screen \"{name}\" does not answer. Correct DISPLAY, or unset it. {Advice}");
-        if (XQueryExtension(screen, "GLX", out _, out _, out _) != 0)
+        if (X11.HasExtension(screen, "GLX", out _, out _, out _) != 0)
             return screen;
-        _ = XCloseDisplay(screen);
+        _ = X11.CloseScreen(screen);
         throw new WindowException($"The screen \"{name}\" has no OpenGL (GLX). Use another one. {Advice}");
     }
 
@@ -71,16 +71,4 @@ readonly unsafe ref partial struct WindowScreen : IDisposable
         || line.StartsWith("GLFW: Error: 65542", StringComparison.Ordinal)
         || line.StartsWith("GLFW: Error: 65543", StringComparison.Ordinal)
         || line.StartsWith("GLFW: Error: 65545", StringComparison.Ordinal);
-
-    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial nint XOpenDisplay(string? name);
-
-    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial int XQueryExtension(nint screen, string name, out int opcode, out int firstEvent, out int firstError);
-
-    [LibraryImport("libX11.so.6")]
-    [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial int XCloseDisplay(nint screen);
 }

@@ -216,6 +216,11 @@ public sealed class GameManagerTests
         Assert.NotSame(before, players[1].In(static () => GameController.Instance));
         Assert.True(players[0].IsPlaying);
         Assert.Empty(players[1].Exits);
+
+        // Whoever waits there for others touches nothing.
+        Assert.True(players[1].In(static () => World.Current.Device.KeepsScreenOn));
+        players[1].Leave();
+        Assert.False(players[1].In(static () => World.Current.Device.KeepsScreenOn));
     }
 
     /// <summary>The first client has made the room and never loads its match. The second one wants to play.</summary>
