@@ -133,7 +133,7 @@ public sealed class RoundTests : IDisposable
         Assert.Contains(In(planter, static () => LocalizedTerms.Defuse.BombDefused), In(planter, Alert));
         RunUntil(static () => Game.GameView.GetView<WinnersView>().IsVisible, planter);
         Assert.Empty(In(planter, Alert));
-        Assert.Equal((Team.Ct, MvpReason.DefusingBomb), In(planter, static () => (RelayNetwork.Client.Room!.GetRoundWinner().Team, RelayNetwork.Client.Room!.GetRoundWinner().Reason)));
+        Assert.Equal((Team.Ct, MvpReason.DefusingBomb), In(planter, static () => (RelayNetwork.Client.Room!.GetRoundWinner().Team, RelayNetwork.Client.Room!.GetRoundWinner().MvpCode)));
         Assert.Equal((StartMoney + 200 + 1700, 15), In(defender, static () => (Money, GameController.LocalRoomPlayer.GetPlayerScore())));
 
         // What survivors pick up now is told below the strip that says who has won.

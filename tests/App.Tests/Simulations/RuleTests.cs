@@ -118,13 +118,13 @@ public sealed class RuleTests
         new("the best player of a round has killed somebody", Rounds(), "None, then MostEliminations", static stage =>
         {
             LoseRound(stage, Team.Tr);
-            string before = stage.In(0, static () => $"{Room.GetRoundWinner().Reason}{Room.GetRoundWinner().Mvp}");
+            string before = stage.In(0, static () => $"{Room.GetRoundWinner().MvpCode}{Room.GetRoundWinner().MvpPlayer}");
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundRunning && Game.LocalPlayer != null);
             int killer = stage.Find(Team.Ct), first = stage.Find(Team.Tr);
             stage.Hit(killer, first, 100);
             stage.Hit(killer, stage.Find(Team.Tr, but: first), 100);
             stage.RunUntil(killer, static () => Game.CurrentStateId == GameStateId.RoundEnding);
-            return stage.In(killer, () => $"{before}, then {(Room.GetRoundWinner().Mvp!.IsLocal ? Room.GetRoundWinner().Reason : "somebody else")}");
+            return stage.In(killer, () => $"{before}, then {(Room.GetRoundWinner().MvpPlayer!.IsLocal ? Room.GetRoundWinner().MvpCode : "somebody else")}");
         }),
         new("defenders who fall while the bomb ticks are their killer's merit", Rounds(seconds: 14), "Tr, MostEliminations", static stage =>
         {
@@ -136,7 +136,7 @@ public sealed class RuleTests
             stage.Hit(attacker, first, 100);
             stage.Hit(attacker, stage.Find(Team.Ct, but: first), 100);
             stage.RunUntil(0, static () => Game.CurrentStateId == GameStateId.RoundEnding);
-            return stage.In(0, static () => $"{Room.GetRoundWinner().Team}, {Room.GetRoundWinner().Reason}");
+            return stage.In(0, static () => $"{Room.GetRoundWinner().Team}, {Room.GetRoundWinner().MvpCode}");
         }),
         new("a bomb that is planted after the time doesn't win the round", Rounds(seconds: 10), "planted, but Ct", static stage =>
         {

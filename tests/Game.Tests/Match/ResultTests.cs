@@ -54,9 +54,9 @@ public sealed class ResultTests : IDisposable
         RelayRoom seen = worlds.Client(0).Room!;
         Assert.Single(seen.Players);
         WinPlayers winners = worlds.In(0, () => seen.GetWinners());
-        Assert.Equal(("Player 1", Team.Ct, 12, 40), (winners.First.NickName, winners.First.GetTeam(), winners.First.GetPlayerScore(), winners.First.GetHealth()));
-        Assert.True(winners.First.IsSimulated());   // nobody is asked to befriend a bot
-        Assert.Equal((false, true, null), (winners.First.IsLocal, winners.Second!.IsLocal, winners.Third));
+        Assert.Equal(("Player 1", Team.Ct, 12, 40), (winners.FirstPlace.NickName, winners.FirstPlace.GetTeam(), winners.FirstPlace.GetPlayerScore(), winners.FirstPlace.GetHealth()));
+        Assert.True(winners.FirstPlace.IsSimulated());   // nobody is asked to befriend a bot
+        Assert.Equal((false, true, null), (winners.FirstPlace.IsLocal, winners.SecondPlace!.IsLocal, winners.ThirdPlace));
         Assert.Equal(FinalWinTeam.Win(Team.Ct), seen.GetFinalResult());
     }
 

@@ -41,20 +41,27 @@ public abstract partial class GameController
         sides.IsAnswered = true;
         LocalRoomPlayer.SetTeam(team);
         if (before == Team.None)
-            Join();
-        else if (LocalPlayer != null)
-            RequestDie();
+            OnJoinedTeam();
         else
-            SpawnOrWatch();
+            OnChangedTeam();
         if (!CanSpawn)
             sides.Hide();   // else it goes when the player lives
     }
 
-    void Join()
+    void OnJoinedTeam()
     {
         joinTime ??= World.Clock.RealSeconds;
         PlaceCameraAtSpawn();
         SpawnOrWatch();
+    }
+
+    /// <summary>Nobody takes a body along to the other side.</summary>
+    void OnChangedTeam()
+    {
+        if (LocalPlayer != null)
+            RequestDie();
+        else
+            SpawnOrWatch();
     }
 
     /// <summary>Lets the player choose.</summary>

@@ -53,10 +53,10 @@ sealed class WinPlayersView : View
     {
         Show();
         decision.Value = how;
-        first.Show(winners.First);
-        second.Show(winners.Second);
-        third.Show(winners.Second == null ? null : winners.Third);
-        music.ShowSound(winners.First);
+        first.Show(winners.FirstPlace);
+        second.Show(winners.SecondPlace);
+        third.Show(winners.ThirdPlace);
+        music.ShowSound(winners.FirstPlace);
         passed = 0;
         Update(0);
     }

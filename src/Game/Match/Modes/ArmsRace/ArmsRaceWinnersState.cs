@@ -27,7 +27,7 @@ public sealed class ArmsRaceWinnersState(double duration) : WinnersState(duratio
     {
         base.Enter();
         WinPlayers winners = RelayNetwork.Client.Room!.GetWinners();
-        View.ShowPlayersWin(winners, HowItEnded(winners.First));
+        View.ShowPlayersWin(winners, HowItEnded(winners.FirstPlace));
     }
 
     string HowItEnded(RelayPlayer winner)

@@ -261,7 +261,7 @@ public sealed partial class DefuseController : GameController, BombListener
         EnterView();
         ShowLevel();
         RelayRoom room = RelayNetwork.Client.Room!;
-        GameView.GetView<RoundScoresView>().ShowRound(room.Players, room.GetRoundWinner().Mvp);
+        GameView.GetView<RoundScoresView>().ShowRound(room.Players, room.GetRoundWinner().MvpPlayer);
         TellNextRound();
         Transform eyes = WorldCamera.Transform;
         while (CurrentStateId == GameStateId.RoundEnding)

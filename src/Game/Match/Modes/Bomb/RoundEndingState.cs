@@ -32,7 +32,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         changes.SetRoundEnd(FindEnd(result));
         changes.StageTeamScorePoint(result.Team);
         changes.StageRoundLoss(result.Team.Opposite());
-        result.Mvp?.AddMvp();
+        result.MvpPlayer?.AddMvp();
         return changes;
     }
 
@@ -54,7 +54,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         RelayRoom room = RelayNetwork.Client.Room!;
         WinTeam result = room.GetRoundWinner();
         game.GameView.GetView<AlertView>().Hide();   // what the bomb told would lie on the announcement
-        view.ShowTeamWin(result.Team, result.Mvp, GetMvpText(result.Mvp, result.Reason), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
+        view.ShowTeamWin(result.Team, result.MvpPlayer, GetMvpText(result.MvpPlayer, result.MvpCode), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
     }
 
     public override void Exit()
@@ -81,7 +81,7 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         _ => winner == Team.Ct ? LocalizedTerms.Defuse.AttackersDown : LocalizedTerms.Defuse.DefendersDown,
     };
 
-    static RoundEnd FindEnd(WinTeam result) => result.Reason switch
+    static RoundEnd FindEnd(WinTeam result) => result.MvpCode switch
     {
         MvpReason.DefusingBomb => RoundEnd.BombDefused,
         MvpReason.PlantingBomb => RoundEnd.BombExploded,

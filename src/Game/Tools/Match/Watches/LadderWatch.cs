@@ -136,7 +136,7 @@ sealed class LadderWatch : MatchWatch, HitListener
         if (isResultChecked || room.GetStateId() < GameStateId.Winners)
             return null;
         isResultChecked = true;
-        RelayPlayer winner = room.GetWinners().First;
+        RelayPlayer winner = room.GetWinners().FirstPlace;
         return winner.GetLevel() == game!.Weapons.Count || !room.Players.HaveBothSides() ? null : $"{winner} has won on level {winner.GetLevel()} of {game.Weapons.Count}.";
     }
 
