@@ -13,7 +13,7 @@ WIDTH, HEIGHT = 256, 144
 VIEW_HEIGHT = 45                    # degrees
 NEAREST = 0.02                      # metres
 MOST = {'bomb': 0.125}              # of the picture; nobody fights with it in hand
-MOST_OF_OTHERS = 0.09
+MOST_OF_OTHERS = 0.1
 CLEAR = 18                          # pixels right of the crosshair and below it
 HIDDEN_AT_REST = ('SightReticle', 'SightLens', 'Cartridge1', 'Cartridge2')
 

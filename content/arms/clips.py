@@ -31,15 +31,15 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.278, -0.782, 1.356), (-1, -3.5, 5), left_elbow=(0.4, 0.3, -1), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
+LONG_GUN = View((-0.124, -0.430, 1.414), (0, 0, 1.8), left_elbow=(1.5, 0.1, -0.5), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
-    'pistol': View((-0.292, -0.860, 1.440), (0, 9, 9), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
-    # Beside the player, so that enemies stand clear. One knows the kind by how it is held: close and tilted, at the shoulder, long and flat, low at the hip.
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.238, -0.690, 1.384), turned=(-3, 9, 8), left_elbow=(0.4, 0.3, -1)),
+    'pistol': View((-0.185, -0.680, 1.466), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
+    # At the shoulder: the stock lies outside the picture, muzzle and sight look to the crosshair, and enemies stand clear. The ammunition box covers no hand.
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.128, -0.470, 1.425), turned=(-1, 5, 4), reach=(1, 0.8, 1)),
     'rifle': LONG_GUN,
-    'sniper_rifle': replace(LONG_GUN, weapon=(-0.300, -0.740, 1.330), turned=(0, -6, 7.5)),
-    'shotgun': replace(LONG_GUN, weapon=(-0.262, -0.720, 1.318), turned=(-5, 8, 8), left_elbow=(0.9, 0.2, -0.8)),
+    'sniper_rifle': replace(LONG_GUN, weapon=(-0.132, -0.460, 1.400), turned=(0, -3, 3)),
+    'shotgun': replace(LONG_GUN, weapon=(-0.132, -0.410, 1.396), turned=(-2, 4, 1)),
     'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-0.2, 0.4, -1), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
@@ -55,8 +55,8 @@ WORK = hand_on((0.070, -0.520, 1.270), (-0.45, -0.80, -0.20), (0.35, -0.30, 0.90
 
 def trunk_pose():
     """The chest never moves: the game places it before the camera."""
-    sideways = lean(2, 0, -10)
-    return Pose(hip=Vector((-0.15, -0.62, 0.700)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
+    sideways = lean(2, 0, -24)
+    return Pose(hip=Vector((0, -0.15, 0.955)), trunk={**{bone: sideways for bone in ('Hip', 'Spine1', 'Spine2', 'Neck')}, 'Head': lean()},
                 feet={'Left': (Vector((0.12, -0.15, 0.095)), lean()), 'Right': (Vector((-0.12, -0.15, 0.095)), lean())},
                 knees={side: FORWARD for side in SIDES})
 
@@ -66,14 +66,22 @@ def eye_on_chest():
     return solve_trunk(trunk_pose())['Spine2'].inverted() @ Matrix.Translation(EYE)
 
 
+def lowered(hold):
+    """The left hand gives way to the eye that looks along the barrel."""
+    x, y, z = hold.point
+    return replace(hold, point=(x, y, z - 0.045))
+
+
 def view_pose(family, action, t, sway=HELD, lifts=True):
     view = VIEWS[family]
     position, angles = weapon_offset(action, t)
     position = position * Vector(view.reach) + Vector((0, 0, view.lift if lifts else 0)) * min(1.0, angles.length / 25)
-    base = AIMED if action.aimed and GRIPS[family].stock else Matrix.Translation(view.weapon) @ lean(*view.turned)
+    grips, base = IN_VIEW[family], Matrix.Translation(view.weapon) @ lean(*view.turned)
+    if action.aimed and grips.stock:
+        grips, base = replace(grips, support=lowered(grips.support)), AIMED
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
-    pose.hands = hands(IN_VIEW[family], action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
+    pose.hands = hands(grips, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
     *left, left_thumb = left_fingers(family, action, t)
     pose.thumbs = {'Left': left_thumb}
     pose.fingers = {'Left': left, 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}

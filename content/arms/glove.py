@@ -1,7 +1,8 @@
-"""The gloves of first-person arms, in three calm tones: the back of the hand, lighter fingers, a dark palm. In one colour hands were lumps, with stripes splinters.
+"""The gloves of first-person arms, dark before bright towns and in few calm tones: the back of the hand with a guard over its knuckles, lighter fingers with
+dark gaps, a dark palm. In one colour hands were lumps, with stripes splinters.
 
-A player sees the right one from behind all the time, mostly round a pistol. So it is shaped for that: its palm fills the place behind the grip, its thumb lies
-along the gun, and three fingertips end on the side of the grip. The left one shows its back.
+A player sees the right one from behind all the time, mostly round a pistol. So it is shaped for that: its web lies high behind the grip, its thumb along the
+frame, and three fingertips end on the side of the grip. The left one shows its back.
 
 The hand is the one of `kit/hand.py`, in its space, so that it fits the same grips and bones.
 """
@@ -11,20 +12,21 @@ from characters.sockets import hold_matrix
 from kit.geo import Geo
 from kit.hand import FINGERS
 from kit.rig import TRIGGER_CURL, finger_points
-from kit.shapes import MIRROR_X, loft
+from kit.shapes import MIRROR_X, box, loft
 from weapons.grips import RIGHT_HAND_IN_VIEW
 
 # Corners of a cut through a finger, across and towards the back of the hand.
 FINGER = ((-1.0, 0.10), (-0.88, -1.0), (0.88, -1.0), (1.0, 0.10), (0.74, 1.0), (-0.74, 1.0))
 THUMB = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.46, 1.0), (-0.46, 1.0))
 FINGER_TONES = 'dark', 'dark', 'dark', 'back', 'finger', 'back'      # darker towards the next one, so that each is seen by itself
-LEFT_FINGER = ((-0.98, 0.10), (-0.80, -1.0), (0.80, -1.0), (0.98, 0.10), (0.76, 1.10), (-0.76, 1.10))
+LEFT_FINGER = ((-0.98, 0.10), (-0.80, -1.0), (0.80, -1.0), (0.98, 0.10), (0.64, 1.10), (-0.64, 1.10))
 LEFT_FINGER_TONES = 'dark', 'dark', 'dark', 'dark', 'finger', 'dark'     # with gaps between them that one sees from a barrel's length
 THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
 BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
 
 # Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
 PALM_TONES = 'dark', 'dark', 'dark', 'dark', 'back', 'back', 'back'
+RIGHT_PALM_TONES = 'dark', 'dark', 'back', 'back', 'back', 'back', 'back'
 CUFF = (
     (-0.056, ((-0.0330, 0.004), (-0.0220, -0.028), (0.000, -0.033), (0.022, -0.028), (0.0330, 0.004), (0.018, 0.027), (-0.018, 0.027))),
     (-0.018, ((-0.0305, 0.002), (-0.0215, -0.021), (0.000, -0.025), (0.022, -0.021), (0.0310, 0.001), (0.0180, 0.0225), (-0.0180, 0.0235))),
@@ -48,8 +50,8 @@ LEFT_PALM = (
 )
 
 # The right thumb from the wrist on, against a pistol: (x, y, z), half width, half height.
-RIGHT_THUMB = (((-0.006, 0.086, -0.034), 0.0120, 0.0130), ((0.0190, 0.044, -0.0080), 0.0122, 0.0138), ((0.0250, 0.018, 0.0060), 0.0098, 0.0104),
-               ((0.0262, -0.002, 0.0125), 0.0106, 0.0110), ((0.0245, -0.020, 0.0110), 0.0094, 0.0090), ((0.0200, -0.036, 0.0045), 0.0052, 0.0054))
+RIGHT_THUMB = (((-0.006, 0.062, -0.030), 0.0125, 0.0135), ((0.0110, 0.046, -0.0060), 0.0125, 0.0125), ((0.0215, 0.026, 0.0100), 0.0100, 0.0105),
+               ((0.0232, 0.002, 0.0175), 0.0104, 0.0100), ((0.0222, -0.022, 0.0200), 0.0092, 0.0085), ((0.0195, -0.038, 0.0175), 0.0055, 0.0055))
 
 # The left one, in hand space: beside the palm, so that it lies along whatever the hand holds.
 LEFT_THUMB = (((0.018, 0.012, -0.0100), 0.0120, 0.0130), ((0.0400, 0.034, -0.0060), 0.0125, 0.0138), ((0.0500, 0.056, -0.0010), 0.0105, 0.0110),
@@ -61,12 +63,16 @@ GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (
 
 
 def glove(colours, shoots=False):
-    """colours: 'back' of the hand, 'finger', and 'dark' for the palm. shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
+    """colours: 'back' of the hand, 'guard' of its knuckles, 'finger', and 'dark' for the palm.
+
+    shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
 
     Fingers and thumb have their weights already.
     """
     geo = Geo()
     geo.add(*(right_palm(colours) if shoots else left_palm(colours)), smooth=False)
+    knuckles = box(0.066, 0.030, 0.012, top=(0.88, 0.45), centre=(0, 0.070, 0.0225), open_bottom=True)
+    geo.add(knuckles, colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
@@ -79,17 +85,17 @@ def glove(colours, shoots=False):
 
 
 def right_palm(colours):
-    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, SLANT)
+    return palm((*CUFF, *RIGHT_PALM, *KNUCKLES), colours, SLANT, RIGHT_PALM_TONES)
 
 
 def left_palm(colours):
     return palm((*BELOW_WATCH, *LEFT_PALM, *KNUCKLES), colours)
 
 
-def palm(cuts, colours, slant=0.0):
+def palm(cuts, colours, slant=0.0, tones=PALM_TONES):
     """The shape and the colours of its faces."""
     rings = [[Vector((x, y + slant * x * (y > 0.03), z)) for x, z in reversed(corners)] for y, corners in cuts]
-    return loft(rings, False), painted(colours, PALM_TONES)
+    return loft(rings, False), painted(colours, tones)
 
 
 def painted(colours, tones, first=None):

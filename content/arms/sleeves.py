@@ -69,7 +69,7 @@ def flat(width, length):
 WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'back': '#4a7496', 'finger': '#7fa9c4', 'dark': '#22384e'}, 'tr': {'back': '#92552e', 'finger': '#bd8448', 'dark': '#4a281b'}}.items()}
+    'ct': {'back': '#2c4a66', 'finger': '#3d6485', 'dark': '#101c2a', 'guard': '#1b2c3e'}, 'tr': {'back': '#6a3a20', 'finger': '#8a5230', 'dark': '#2b160e', 'guard': '#3a2015'}}.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
     'ct': ('#1d2c3b', '#c8d3d8', '#17222d', '#ffc531'), 'tr': ('#3a2a20', '#d8a94e', '#f3ead6', '#7d2c17')}.items()}

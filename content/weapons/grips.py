@@ -71,15 +71,15 @@ GRIPS = {
 OPEN_BOLT = 50                     # degrees
 
 # For first-person arms. Handles are taken with the fingertips, so that one sees what they do.
-PINCH = (-0.35, -0.90, 0.15), (0.90, -0.30, 0.30)         # the hand goes on where the forearm points
+PINCH = (-0.80, -0.20, 0.40), (0.50, 0.50, 0.70)         # the hand goes on where the forearm points
 
-# A hand below a barrel hides behind its own sleeve, and one that lies along it is a ribbon, seen on edge. This one comes from below on the near side and turns its back
-# to its player, who sees four fingers go round the barrel, and the thumb.
-ROUND_BARREL = Hold((0.028, 0, -0.028), (-0.50, -0.25, 0.82), (0.65, 0.65, 0.05))          # against the middle of the barrel
+# A hand below a barrel hides behind its own sleeve, and one that lies along it is a ribbon, seen on edge. This one comes from the left and turns its back to its
+# player, who sees four fingers go over the barrel, and the thumb below it.
+ROUND_BARREL = Hold((0.020, 0, 0.002), (-0.50, -0.10, 0.80), (0.60, 0.65, 0.55))          # against the middle of the barrel
 
 
 def round_barrel(grips):
-    middle = 0, 0.055, -0.012             # of the barrel, against what others see in the hand
+    middle = 0, 0.030, -0.012             # of the barrel, against what others see in the hand
     return replace(ROUND_BARREL, point=tuple(map(sum, zip(grips.support.point, middle, ROUND_BARREL.point))))
 
 
@@ -88,7 +88,7 @@ IN_VIEW = {
     **{family: replace(grips, support=round_barrel(grips), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
     'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
-    'pistol': replace(GRIPS['pistol'], support=Hold((0.026, -0.030, -0.062), (-0.50, -0.25, 0.82), (0.65, 0.65, 0.05)),
+    'pistol': replace(GRIPS['pistol'], support=Hold((0.022, -0.030, -0.045), (-0.70, -0.35, 0.55), (0.50, 0.50, 0.70)),
                       bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
 }
 
