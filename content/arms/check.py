@@ -1,4 +1,5 @@
-"""Checks how much of the picture a player's own arms and weapon hide while nothing happens, and that they leave those clear who are aimed at."""
+"""Checks how much of the picture a player's own arms and weapon hide while nothing happens, that they leave those clear who are aimed at, and that nobody
+ever sees where a sleeve ends."""
 import math
 import os
 
@@ -15,6 +16,8 @@ NEAREST = 0.02                      # metres
 MOST = {'bomb': 0.125}              # of the picture; nobody fights with it in hand
 MOST_OF_OTHERS = 0.1
 CLEAR = 18                          # pixels right of the crosshair and below it
+MOMENTS = 16                        # of each clip
+SLEEVE_END = 0.085                  # metres that the uppermost ring of a sleeve is wide, across the body
 HIDDEN_AT_REST = ('SightReticle', 'SightLens', 'Cartridge1', 'Cartridge2')
 
 
@@ -27,6 +30,9 @@ def problems(assets):
                 yield f'{weapon} in the hands of {side} hides {hidden.mean():.1%} of the picture, {allowed:.1%} are allowed; hold it lower or farther off'
             if hidden[HEIGHT // 2:HEIGHT // 2 + CLEAR, WIDTH // 2:WIDTH // 2 + CLEAR].any():
                 yield f'{weapon} in the hands of {side} reaches the place beside the crosshair where enemies stand; hold it lower or farther right'
+        for clip in arms.clips:
+            if moments := moments_with_sleeve_end(arms, clip):
+                yield f'{side} sees where a sleeve ends in {clip}, at {moments[0]:.2f} of it; lower the elbow or the shoulder'
 
 
 def hidden_part(arms, weapon, family):
@@ -38,6 +44,23 @@ def hidden_part(arms, weapon, family):
     for points, _, triangles, _ in weapon.meshes(weapon.pose(), HIDDEN_AT_REST):
         fill(hidden, points, triangles, to_eye @ pose['WeaponSocket'])
     return hidden
+
+
+def moments_with_sleeve_end(arms, clip):
+    """Shares of the clip's length."""
+    (at_rest, *_), = arms.meshes(arms.pose())
+    across = numpy.abs(at_rest[:, 0])
+    end = across < across.min() + SLEEVE_END
+    return [share for share in numpy.linspace(0, 1, MOMENTS) if is_seen(arms, end, (clip, share * arms.clips[clip].seconds))]
+
+
+def is_seen(arms, which, moment):
+    pose = arms.pose(moment)
+    (points, *_), = arms.meshes(pose)
+    to_eye = numpy.linalg.inv(pose['EyePoint'])
+    x, y, depth = (points[which] @ to_eye[:3, :3].T + to_eye[:3, 3]).T
+    top = depth * math.tan(math.radians(VIEW_HEIGHT / 2))
+    return ((depth > NEAREST) & (numpy.abs(y) < top) & (numpy.abs(x) < top * WIDTH / HEIGHT)).any()
 
 
 def fill(hidden, points, triangles, to_eye):
@@ -57,13 +80,16 @@ def fill(hidden, points, triangles, to_eye):
 
 # ---- planted mistakes
 
-def raise_them(assets):
+def move_eye(assets, up, forward):
     path = os.path.join(assets, 'models', 'arms', 'ct.glb')
     glb = Glb(path)
     eye = glb.nodes()[glb.node('EyePoint')]
     x, y, z = eye['translation']          # against the chest: to its side, up and forward
-    eye['translation'] = [x, y - 0.06, z]
+    eye['translation'] = [x, y + up, z + forward]
     glb.write(path)
 
 
-PLANTED = {'arms that are held too high': raise_them}
+PLANTED = {
+    'arms that are held too high': lambda assets: move_eye(assets, -0.06, 0),
+    'arms that end in the picture': lambda assets: move_eye(assets, 0.05, -0.30),
+}

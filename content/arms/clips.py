@@ -91,7 +91,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
         pose.weapon = weapon
         pose.fingers['Right'] = Vector(ROUND_GRIP).lerp(Vector(ROUND_KNOB), off)
         pose.trigger = Vector(ON_TRIGGER).lerp(Vector(BESIDE_KNOB), off)
-    pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0)}      # so low that the elbow stays below the picture
+    pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0), 'Right': (0 if GRIPS[family].muzzle else -45, 0)}      # so low that elbows stay below the picture
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]
     pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow).lerp(BELOW_STOCK, off)}
     return pose
