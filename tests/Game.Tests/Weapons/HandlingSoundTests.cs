@@ -12,6 +12,9 @@ public sealed class HandlingSoundTests : IDisposable
 {
     const int Own = 0, Other = 1;
 
+    /// <summary>Of 32,767.</summary>
+    const int Audible = 300;
+
     readonly PlayersInRoom room = new(2);
     readonly SoundOutput[] outputs = new SoundOutput[2];
     readonly List<int>[] heard = [[], []];
@@ -49,6 +52,48 @@ public sealed class HandlingSoundTests : IDisposable
         Listen(player, 0.02, new PlayerInput { Reload = true });
         Listen(player, 3, default);
         Assert.Equal((3 + 1, 3 + 1), (CountSounds(Own), CountSounds(Other)));   // at last the bolt
+    }
+
+    /// <summary>It clicked when the button was pressed, long before anything was to be seen through it.</summary>
+    [Fact]
+    public void A_sight_clicks_when_it_is_before_the_eye()
+    {
+        PlayerController player = room.Join(Own, view: ViewMode.FPS);
+        room.Give(player, WeaponId.M4);
+        Listen(player, 2, default);
+        heard[Own].Clear();
+        Listen(player, 0.01, new PlayerInput { Aim = true });
+        var gun = (GunController)player.Weaponry.CurrentWeapon!;
+        int framesWithLens = 1;
+        while (gun.Map.GetPart(WeaponPart.SightLens)!.Active)
+        {
+            Listen(player, 0.01, default);
+            framesWithLens++;
+        }
+
+        Listen(player, 0.3, default);
+        Assert.InRange(heard[Own].FindIndex(static loudest => loudest > Audible), framesWithLens - 1, framesWithLens + 1);
+    }
+
+    /// <summary>Whoever took the gun in hand again later seemed to leave a scope.</summary>
+    [Fact]
+    public void A_scope_is_left_when_its_gun_is_put_away()
+    {
+        PlayerController player = room.Join(Own, view: ViewMode.FPS);
+        room.In(Own, () =>
+        {
+            player.Weaponry.GiveWeapon(WeaponId.Bomb, WeaponTakeMode.OnlySet);   // taken in hand without a sound
+            return player;
+        });
+        room.Give(player, WeaponId.AWM);
+        Listen(player, 2, default);
+        Listen(player, 0.01, new PlayerInput { Aim = true });
+        Listen(player, 1, default);
+        Assert.True(((GunController)player.Weaponry.CurrentWeapon!).IsScoped);
+        heard[Own].Clear();
+        Listen(player, 0.01, new PlayerInput { SelectSlot = WeaponIds.BombSlot });
+        Listen(player, 1, default);
+        Assert.Equal(1, CountSounds(Own));
     }
 
     [Fact]
@@ -111,7 +156,6 @@ public sealed class HandlingSoundTests : IDisposable
     /// <summary>Those that follow a silence of a fifth of a second.</summary>
     int CountSounds(int listener)
     {
-        const int Audible = 300;
         return heard[listener].Where((loudest, frame) => loudest > Audible && heard[listener].Take(frame).TakeLast(12).All(static before => before <= Audible)).Count();
     }
 }

@@ -116,7 +116,8 @@ public sealed partial class GunController
             SetPart(WeaponPart.SightReticle, true);
         }
 
-        SoundScope(true);
+        if (progress > Math.Min(view.SightDisableNT, view.SightLensDisableNT))
+            SoundScope(true);
     }
 
     void ShowSight(float progress)
@@ -130,7 +131,8 @@ public sealed partial class GunController
             SetPart(WeaponPart.SightReticle, false);
         }
 
-        SoundScope(false);
+        if (progress > Math.Min(view.SightEnableNT, view.SightLensEnableNT))
+            SoundScope(false);
     }
 
     void ResetSights()
@@ -142,6 +144,7 @@ public sealed partial class GunController
             Carrier.BodyAnim.SetAiming(false);
         }
 
+        SoundScope(false);
         SightController.SetProgress(0, SightMotion.Default);
         SetPart(WeaponPart.Sight, true);
         SetPart(WeaponPart.SightLens, true);
