@@ -15,7 +15,7 @@ SIZES = {
         **{f'mode_{mode}': (192, 192) for mode in ('defuse', 'deathmatch', 'arms_race')},
         **{f'level_{level:02}': (512, 512) for level in range(1, 25)},
         **{f'coins_{heap}': (256, 256) for heap in (1, 2, 3)},
-        **{f'collection_{collection}': (192, 192) for collection in ('assistance', 'origin', 'veteran_2018', 'furious', 'musical')},
+        **{f'collection_{collection}': (192, 192) for collection in ('assistance', 'origin', 'veteran2018', 'furious', 'musical')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
         'scope': (1024, 1024), 'sight_dot': (64, 64), 'hit_direction': (640, 320), 'shooter': (112, 96), 'vignette': (320, 180),
         'view_cone': (96, 96), 'hurt_below': (96, 24), 'hurt_right': (24, 60),

@@ -26,6 +26,9 @@ static class ItemChecks
             .. from item in items
                where (ItemKinds.IsCaseId(item.Id) || ItemKinds.IsBoxId(item.Id)) && !Assets.Exists(ItemLook.PicturePathOf(item.Name))
                select $"assets/{ItemLook.PicturePathOf(item.Name)} is missing; \"{item.Name}\" of {Catalogue} looks like that.",
+            .. from collection in items.Select(item => item.Collection).OfType<string>().Distinct()
+               where typeof(LocalizedTerms.Collections).GetProperty(collection) == null || !Assets.Exists(ItemLook.EmblemPathOf(collection))
+               select $"The collection \"{collection}\" of {Catalogue} needs a term in Collections of assets/data/terms and LocalizedTerms, and an emblem assets/{ItemLook.EmblemPathOf(collection)}.",
         ];
     }
 

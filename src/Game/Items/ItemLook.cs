@@ -13,7 +13,7 @@ public sealed record ItemLook(string Name, Sprite Picture, ItemRarity Rarity)
         InventoryManager inventory = InventoryManager.Instance;
         InventoryItemDefinition? known = ZurInventory.Definitions.GetValueOrDefault(id);
         Sprite? picture = inventory.FindSkin(id)?.PreviewImage ?? inventory.FindSound(id)?.PreviewImage ?? inventory.FindBadge(id)?.Sprite ?? FindBox(known);
-        string? name = known?.Name ?? inventory.FindSkin(id)?.DisplayName ?? inventory.FindSound(id)?.Name;
+        string? name = known?.ShownName() ?? inventory.FindSkin(id)?.DisplayName ?? inventory.FindSound(id)?.Name;
         return picture == null || name == null ? null : new ItemLook(name, picture, known?.GetRarity() ?? ItemRarity.None);
     }
 
@@ -37,6 +37,9 @@ public sealed record ItemLook(string Name, Sprite Picture, ItemRarity Rarity)
 
     /// <summary>Boxes and cases have no data but the catalogue's, and a picture of the same name.</summary>
     public static string PicturePathOf(string name) => $"pictures/items/{string.Concat(name.Where(char.IsAsciiLetterOrDigit))}.png";
+
+    /// <param name="collection">As the catalogue calls it.</param>
+    public static string EmblemPathOf(string collection) => $"pictures/interface/collection_{collection.ToLowerInvariant()}.png";
 
     static PictureSprite? FindBox(InventoryItemDefinition? item)
     {

@@ -2,6 +2,7 @@ using Quorvane.Backend;
 using Quorvane.Engine.Tests;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
+using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Weapons;
@@ -130,17 +131,43 @@ public sealed class InventoryManagerTests : IDisposable
     [Fact]
     public void A_case_shows_just_what_the_services_draw_from()
     {
+        Catalogue catalogue = ReadCatalogue();
+        foreach (ItemData container in catalogue.Items.Where(static item => item.Odds != null))
+        {
+            IEnumerable<int> drawn = Enum.GetValues<ItemRarity>().SelectMany(rarity => catalogue.ContentsOf(container, rarity)).Select(static item => item.Id);
+            Assert.Equal(drawn.Order(), InventoryManager.GetContents(ZurInventory.Definitions[container.Id]).Select(static thing => thing.Id).Order());
+        }
+    }
+
+    [Fact]
+    public void Who_speaks_English_reads_the_names_of_the_catalogue() => Assert.All(ReadCatalogue().Items, static item => Assert.Equal(item.Name, ZurInventory.Definitions[item.Id].ShownName()));
+
+    [Theory]
+    [InlineData(71001, "Нож Blue Blood", "нож")]
+    [InlineData(46001, "M4 Predator", "predator")]
+    [InlineData(103, "Медаль помощи «Платина»", "платина")]
+    [InlineData(105, "Медаль ветерана «Бронза»", "ветеран")]
+    [InlineData(302, "Кейс Furious", "кейс")]
+    public void Others_read_them_in_their_language_and_find_things_by_both(int id, string shown, string typed)
+    {
+        ItemData item = ReadCatalogue().Find(id)!;
+        Localization.Language = "ru";
+        InventoryItemDefinition thing = ZurInventory.Definitions[id];
+        Assert.Equal(shown, thing.ShownName());
+        Assert.True(new NameFilter(typed).Matches(thing));
+        Assert.True(new NameFilter(item.Name).Matches(thing));
+    }
+
+    /// <summary>The real one, as after a log-in.</summary>
+    Catalogue ReadCatalogue()
+    {
         Catalogue catalogue = SeedData.Load().Catalogue;
         server.Push(new FoxieMessage(FoxieTypes.Catalogue)
         {
             [CatalogueKeys.Items] = catalogue.Items.Select(static item => new ItemDefinitionText(item.Id, item.Collection ?? "", 0, 0, item.Rarity, item.Name).Write()).ToArray(),
         });
         game.Step(5);
-        foreach (ItemData container in catalogue.Items.Where(static item => item.Odds != null))
-        {
-            IEnumerable<int> drawn = Enum.GetValues<ItemRarity>().SelectMany(rarity => catalogue.ContentsOf(container, rarity)).Select(static item => item.Id);
-            Assert.Equal(drawn.Order(), InventoryManager.GetContents(ZurInventory.Definitions[container.Id]).Select(static thing => thing.Id).Order());
-        }
+        return catalogue;
     }
 
     static int WornOn(WeaponId weapon) => Things.GetEquippedSkinId(weapon);

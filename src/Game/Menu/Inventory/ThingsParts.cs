@@ -120,9 +120,6 @@ static class ThingsParts
     public static Sprite MoneyPicture(string name) => Assets.Load<PictureSprite>($"pictures/interface/{name}.png");
 
     /// <summary>Of the thing's collection; null for one without.</summary>
-    public static Sprite? EmblemOf(InventoryItemDefinition thing)
-    {
-        string path = $"pictures/interface/collection_{thing.GetCollection()?.ToLowerInvariant()}.png";
-        return Assets.Exists(path) ? Assets.Load<PictureSprite>(path) : null;
-    }
+    public static Sprite? EmblemOf(InventoryItemDefinition thing) =>
+        thing.GetCollection() is { } collection && Assets.Exists(ItemLook.EmblemPathOf(collection)) ? Assets.Load<PictureSprite>(ItemLook.EmblemPathOf(collection)) : null;
 }

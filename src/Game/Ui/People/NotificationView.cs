@@ -79,7 +79,7 @@ public sealed class NotificationView : PassingView
         thingPicture.Enabled = thingPicture.Sprite != null;
         thingGlow.Color = color.WithAlpha(0.6f);
         thingLine.Color = color;
-        (thingAbove.Value, thingName.Value, thingBelow.Value) = (above, item.Name, below);
+        (thingAbove.Value, thingName.Value, thingBelow.Value) = (above, item.ShownName(), below);
         price.ShowPrice(paid);
         Begin(thing, ThingHeight);
     }

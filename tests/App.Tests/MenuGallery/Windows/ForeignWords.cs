@@ -6,7 +6,7 @@ using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery.Windows;
 
-/// <summary>Finds what speaks another language than the player's. Things have the same names everywhere.</summary>
+/// <summary>Finds what speaks another language than the player's. Skins, cases and music have the same names everywhere.</summary>
 static class ForeignWords
 {
     public static IEnumerable<string> Find(World world, string language)

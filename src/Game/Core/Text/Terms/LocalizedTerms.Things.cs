@@ -13,5 +13,13 @@ public static partial class LocalizedTerms
         public static string VeteranMedal => Of(nameof(Things));
 
         public static string AssistanceMedal => Of(nameof(Things));
+
+        public static string NamedCase => Of(nameof(Things));
+
+        public static string NamedBox => Of(nameof(Things));
+
+        public static string NamedVeteranMedal => Of(nameof(Things));
+
+        public static string NamedAssistanceMedal => Of(nameof(Things));
     }
 }

@@ -15,7 +15,7 @@ public sealed class SellItemAction : IInventoryAction
     {
         InventoryItemDefinition kind = thing.Definition!;
         string price = LocalizedTerms.Inventory.CoinAmount.With(InventoryManager.FindSellPrice(kind));
-        string text = LocalizedTerms.Inventory.SellText.With(kind.Name, price);
+        string text = LocalizedTerms.Inventory.SellText.With(kind.ShownName(), price);
         if (FindItemOnMarketplaceAction.IsTraded(kind))
             text += $" {LocalizedTerms.Inventory.MarketHint}";
         Dialog dialog = Dialogs.CreateConfirm(LocalizedTerms.Inventory.SellTitle, text, SellButton);

@@ -84,7 +84,7 @@ public sealed class CraftController : TabController<CraftController>, IConfirmHa
     void AskAndCraft()
     {
         CraftSlot[] chosen = [.. slots.Where(static slot => slot.IsSelected)];
-        string[] dear = [.. chosen.Where(static slot => slot.IsDear).Select(static slot => slot.Item.Definition!.Name)];
+        string[] dear = [.. chosen.Where(static slot => slot.IsDear).Select(static slot => slot.Item.Definition!.ShownName())];
         if (dear.Length == 0)
         {
             Craft(chosen).Forget();

@@ -48,15 +48,7 @@ public sealed class MedalsController : TabController<MedalsController>
     }
 
     /// <summary>"Gold", in the player's language.</summary>
-    public static string LevelName(int medal) => medal switch
-    {
-        100 => LocalizedTerms.Medals.Bronze,
-        101 => LocalizedTerms.Medals.Silver,
-        102 => LocalizedTerms.Medals.Gold,
-        103 => LocalizedTerms.Medals.Platinum,
-        104 => LocalizedTerms.Medals.Brilliant,
-        _ => throw new ArgumentOutOfRangeException(nameof(medal), medal, "There are five medals."),
-    };
+    public static string LevelName(int medal) => ItemNames.FindMedalLevel(medal) ?? throw new ArgumentOutOfRangeException(nameof(medal), medal, "There are five medals.");
 
     public override void Init()
     {

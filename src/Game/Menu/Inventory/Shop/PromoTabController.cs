@@ -75,7 +75,7 @@ public sealed class PromoTabController : DialogScreen<PromoTabController>
 
     static void ShowGains(CodeGains gains)
     {
-        List<string> lines = [.. gains.Items.Select(item => item.Definition!.Name)];
+        List<string> lines = [.. gains.Items.Select(item => item.Definition!.ShownName())];
         if (gains.Coins > 0)
             lines.Add(LocalizedTerms.Inventory.CoinAmount.With(gains.Coins));
         if (gains.Gold > 0)

@@ -7,9 +7,9 @@ namespace Quorvane.Zandrove.Marketplace;
 /// <param name="collection">As the catalogue calls it.</param>
 public sealed class CollectionFilter(string collection) : IMarketplaceFilter
 {
-    public string Caption => collection;
+    public string Caption => ItemNames.NameOfCollection(collection);
 
-    public Sprite Emblem => Assets.Load<PictureSprite>($"pictures/interface/collection_{collection.ToLowerInvariant()}.png");
+    public Sprite Emblem => Assets.Load<PictureSprite>(ItemLook.EmblemPathOf(collection));
 
     public bool Matches(InventoryItemDefinition thing) => thing.GetCollection() == collection;
 }

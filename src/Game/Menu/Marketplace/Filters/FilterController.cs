@@ -149,7 +149,7 @@ public sealed class FilterController : DialogScreen<FilterController>
             SceneObject cell = AddCell(row, collection, Rectangle.Sized(0, 0, grow: 1));
             cell.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Center, Stretch = false });
             cell.AddImage("Emblem", Rectangle.Sized(34, 34), filter.Emblem);
-            AddItem(cell, filter, cell.AddText("Caption", Rectangle.Fitted(), collection, TextStyles.Strong));
+            AddItem(cell, filter, cell.AddText("Caption", Rectangle.Fitted(), () => filter.Caption, TextStyles.Strong));
         }
     }
 

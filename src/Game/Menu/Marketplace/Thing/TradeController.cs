@@ -90,11 +90,11 @@ public sealed partial class TradeController : TabController<TradeController>, IP
     {
         InventoryItemDefinition definition = Thing?.Definition ?? throw new InvalidOperationException("Say with ShowSummary which thing it is about.");
         Arrange();
-        titleText.Value = definition.Name;
+        titleText.Value = definition.ShownName();
         picture.Show(ItemLook.FindLargePicture(definition), definition.GetColor());
         collectionImage.Sprite = ThingsParts.EmblemOf(definition);
         collectionImage.Owner.Active = collectionImage.Sprite != null;
-        collectionNameText.Value = definition.GetCollection() ?? "";
+        collectionNameText.Value = definition.GetCollection() is { } collection ? ItemNames.NameOfCollection(collection) : "";
         inspectButton.Interactable = InventoryManager.Instance.FindSkin(definition.Id) != null;
         RefreshSummary();
         RefreshSellButton();
