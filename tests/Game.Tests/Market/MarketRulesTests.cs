@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Websocket;
@@ -78,6 +79,8 @@ public sealed class MarketRulesTests
     [InlineData("Legendary m4", "")]
     public void Of_each_kind_of_filter_a_thing_fits_one(string chosen, string expected)
     {
+        using var world = new World();
+        using World.Scope scope = world.Enter();   // names are in the player's language
         IMarketplaceFilter[] filters = [.. chosen.Split(' ', StringSplitOptions.RemoveEmptyEntries)
             .Select(static word => Enum.TryParse(word, out ItemRarity rarity) ? (IMarketplaceFilter)new SkinValueFilter(rarity) : new NameFilter(word))];
         MarketItemSummary[] market =
