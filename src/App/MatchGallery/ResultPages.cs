@@ -48,14 +48,8 @@ static class ResultPages
         });
         MatchPages.Add("Vote", static stage => ShowVote(stage, ["observatory", "square", "village"]));
         MatchPages.Add("Vote for five", static stage => ShowVote(stage, [.. LevelCatalog.All.Select(static level => level.Name)]));
-        MatchPages.Add("Next match", static stage =>
-        {
-            WaitForNextGameView view = ShowResult(stage).GetResultView<WaitForNextGameView>();
-            view.SetTitle(LocalizedTerms.NextGame.Waiting);
-            view.SetLevel(LevelCatalog.Get("village"));
-            view.SetTimeLeft(7);
-            view.Show();
-        });
+        MatchPages.Add("Next match", static stage => ShowNextMatch(stage));
+        MatchPages.Add("Next match with a video", static stage => ShowNextMatch(stage).BonusButton.Owner.Active = true);
         MatchPages.Add("Final statistics", static stage =>
         {
             StatisticsView scoreboard = stage.View<StatisticsView>();
@@ -148,5 +142,15 @@ static class ResultPages
             for (int i = 0; i < levels.Length; i++)
                 view.SetVotes(levels[i], (levels.Length - i) % 4 + (levels[i] == own ? 1 : 0), levels[i] == own);
         }
+    }
+
+    static WaitForNextGameView ShowNextMatch(MatchPages.Stage stage)
+    {
+        WaitForNextGameView view = ShowResult(stage).GetResultView<WaitForNextGameView>();
+        view.SetTitle(LocalizedTerms.NextGame.Waiting);
+        view.SetLevel(LevelCatalog.Get("village"));
+        view.SetTimeLeft(7);
+        view.Show();
+        return view;
     }
 }

@@ -54,6 +54,9 @@ public sealed class Device
     /// <summary>Lets the player choose a file. A test puts its own here.</summary>
     public IFilePicker FilePicker { get; set; }
 
+    /// <summary>Null where nobody shows videos for a reward, as on every computer.</summary>
+    public IVideoAds? VideoAds { get; set; }
+
     /// <summary>Opens a web address in the browser. A test puts its own action here.</summary>
     public Action<Uri> Browser { get; set; } = static address =>
         Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();

@@ -31,6 +31,13 @@ public sealed partial class InventoryManager
 
     public Task ExchangeGoldForCoins() => Services.ExchangeGold();
 
+    /// <summary>For a video that the player has watched.</summary>
+    public static async Task GiveAdReward()
+    {
+        VornClient services = await VornSignIn.EnsureOnline();
+        await services.InventoryService.GiveAdReward("coins");
+    }
+
     public Task<CodeGains> RedeemCode(string code) => Services.RedeemCode(code);
 
     /// <summary>

@@ -6,6 +6,7 @@ using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Vorn;
 using Quorvane.Vorn.Player;
+using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 
@@ -62,6 +63,17 @@ public sealed class VornSignInTests : IDisposable
 
         Assert.Equal(ConnectionState.Disconnected, Enter("10000002"));
         Assert.Equal(ConnectionState.Connected, Enter(anna.Id));
+    }
+
+    [Fact]
+    public void Who_has_watched_a_video_gets_coins()
+    {
+        VornSignIn.Credentials = new TokenCredentials("anna");
+        InventoryService things = Finish(VornSignIn.EnsureOnline()).InventoryService;
+        int before = things.GetQuantities().GetValueOrDefault((int)CurrencyType.Coins);
+        Task reward = InventoryManager.GiveAdReward();
+        StepUntil(() => reward.IsCompleted && things.GetQuantities().GetValueOrDefault((int)CurrencyType.Coins) == before + 20);
+        Assert.True(reward.IsCompletedSuccessfully);
     }
 
     [Fact]

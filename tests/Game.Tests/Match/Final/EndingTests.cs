@@ -3,6 +3,7 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Profile;
+using Quorvane.Zandrove.Tests.Items;
 using Quorvane.Zandrove.Tests.Match.Start;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Websocket;
@@ -102,6 +103,48 @@ public sealed class EndingTests : IDisposable
             Assert.True(players[i].In(static () => NextLevelVoteRpcHelper.Instance.IsVotingOpen));
             Assert.Equal([candidates[2]], players[i].In(static () => NextLevelVoteRpcHelper.Instance.GetWinners()));
             Assert.Equal(2, players[i].In(() => NextLevelVoteRpcHelper.Instance.CountVotes(candidates[2])));
+        }
+    }
+
+    [Fact]
+    public void A_video_is_offered_while_one_is_ready_and_brings_its_reward()
+    {
+        const string nobody = "Nobody is logged in";   // who could get the reward; it shows that somebody asked for it
+        var service = new PlayedVideoAds();
+        worlds[1].Device.VideoAds = service;
+        ChangeRules(static rules => rules with { WaitForNextGameTime = 10 });
+        PlayUntilVote();
+        RunUntilState(1, GameStateId.WaitForNextGame, static () => { });
+        worlds.Run(1.5);   // the vote is still seen for a moment
+        Assert.All(players, static player => Assert.False(IsOffered(player)));
+        Tell("ready", isReady: true);
+        Assert.Equal([false, true, false], players.Select(IsOffered));
+
+        players[1].In(static () =>
+        {
+            ButtonOf().Press();
+            return true;
+        });
+        Assert.Equal("show", service.Requests[^1]);
+        Tell("shown", isReady: false);
+        Assert.False(IsOffered(players[1]));
+        Assert.Equal(0, worlds.Log.TakeErrors(nobody));
+        Tell("watched", isReady: false);
+        Assert.Equal(1, worlds.Log.TakeErrors(nobody));
+
+        static ButtonEx ButtonOf() => GameController.Instance!.GameView.GetView<FinalView>().GetResultView<WaitForNextGameView>().BonusButton;
+
+        static bool IsOffered(MatchVisitor player) => player.In(static () => ButtonOf().Owner.ActiveInHierarchy);
+
+        void Tell(string status, bool isReady)
+        {
+            service.IsReady = isReady;
+            players[1].In(() =>
+            {
+                service.Say(status);
+                return true;
+            });
+            worlds.Run(0.1);
         }
     }
 

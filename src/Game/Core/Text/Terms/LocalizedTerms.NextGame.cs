@@ -8,6 +8,8 @@ public static partial class LocalizedTerms
 
         public static string Searching => Of(nameof(NextGame));
 
+        public static string WatchVideo => Of(nameof(NextGame));
+
         public static string Failed => Of(nameof(NextGame));
     }
 }

@@ -13,18 +13,24 @@ public sealed class WaitForNextGameView : View
     Text levelName = null!;
     Text timeLeft = null!;
 
+    /// <summary>Hidden until the state offers something.</summary>
+    public ButtonEx BonusButton { get; private set; } = null!;
+
     public static WaitForNextGameView Add(SceneObject parent)
     {
         const float margin = 40;
         SceneObject root = ResultTabView.AddStage(parent, "Next match", Colors.Night);
         RawImage preview = root.AddElement("Preview", Rectangle.Fill()).Add(new RawImage());
         root.AddShadeBelow(440, 900, Colors.Night.WithAlpha(0.92f));
+        ButtonEx bonus = root.AddButton("Bonus", Rectangle.At(Corner.BottomRight, margin, 136, 280, Space.Control), static () => LocalizedTerms.NextGame.WatchVideo, ButtonLook.Primary);
+        bonus.Owner.Active = false;
         return root.Add(new WaitForNextGameView
         {
             preview = preview,
             title = root.AddText("Title", Rectangle.At(Corner.BottomLeft, margin, 106, 560, 24), "", new TextStyle(17, FontWeight.Medium, 1.4f), Colors.TextSoft),
             levelName = root.AddText("Level", Rectangle.At(Corner.BottomLeft, margin, 36, 560, 70), "", TextStyles.Display with { LetterSpacing = -0.025f }),
             timeLeft = root.AddText("Time", Rectangle.At(Corner.BottomRight, margin, 32, 300, 88), "", new TextStyle(84, FontWeight.Bold, 1.05f, -0.03f, EvenDigits: true), null, Corner.Right),
+            BonusButton = bonus,
         });
     }
 

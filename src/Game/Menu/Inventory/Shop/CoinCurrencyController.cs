@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Marketplace;
 namespace Quorvane.Zandrove.Inventory;
 
 /// <summary>Coins for gold.</summary>
-public sealed class CoinCurrencyController : DialogScreen<CoinCurrencyController>
+public sealed class CoinCurrencyController : DialogScreen<CoinCurrencyController>, IVideoAdsListener
 {
     const float Width = 560, Height = 392;
 
@@ -46,6 +46,7 @@ public sealed class CoinCurrencyController : DialogScreen<CoinCurrencyController
     {
         base.Init();
         exchange.Clicked += () => Exchange().Forget();
+        VideoAdsManager.Instance.AddListener(this);   // from here on one is loaded, which takes its time
     }
 
     /// <summary>Opens the exchange and says how much is missing.</summary>
