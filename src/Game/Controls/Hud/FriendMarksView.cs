@@ -9,7 +9,7 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// A small mark in the side's colour above each friend in sight. In the shade, or before a wall in the enemies' colours, they were taken for one. None lies
-/// over an enemy, or beside the crosshair.
+/// over an enemy, beside the crosshair, or where somebody has just fallen to the player.
 /// </summary>
 public sealed class FriendMarksView : HudComponentView
 {
@@ -33,6 +33,8 @@ public sealed class FriendMarksView : HudComponentView
     /// <summary>Where the enemies in sight are, in canvas units from the picture's lower left corner.</summary>
     readonly List<Area> enemies = [];
     PlayerController? player;
+
+    internal KillSpot? LastKill { get; set; }
 
     public static FriendMarksView Add(SceneObject canvas)
     {
@@ -91,7 +93,7 @@ public sealed class FriendMarksView : HudComponentView
     bool Show((Image Rim, Image Mark) mark, PlayerController friend)
     {
         Vector3 top = friend.Aim.BipedMap.RequireBone(BoneId.Head).Position + new Vector3(0, Above, 0);
-        if (!InPicture.TryFind(top, out Vector2 seen, out float ahead) || !InPicture.Holds(seen) || ahead is < From or > Farthest || InPicture.IsAtCrosshair(seen, Rectangle.Size))
+        if (!InPicture.TryFind(top, out Vector2 seen, out float ahead) || !InPicture.Holds(seen) || ahead is < From or > Farthest || InPicture.IsAtCrosshair(seen, Rectangle.Size) || LastKill?.Covers(seen, Rectangle.Size) == true)
             return false;
         float size = float.Lerp(MostSize, LeastSize, Math.Min(1, ahead / SmallFrom));
         Vector2 place = seen * Rectangle.Size;

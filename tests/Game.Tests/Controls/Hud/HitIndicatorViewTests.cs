@@ -133,15 +133,18 @@ public class HitIndicatorViewTests
         Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
     }
 
-    /// <summary>The name stood above whoever had done most, up to the shot of another one, who killed.</summary>
-    [Fact]
-    public void The_last_to_hit_is_named()
+    /// <summary>The name stood above one of them, and another one killed.</summary>
+    /// <param name="aside">From the middle of the picture to each of them, in metres.</param>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(0.4f)]   // their names would lie on each other
+    public void All_who_have_just_hit_are_named_and_the_last_one_is_seen_best(float aside)
     {
         using var room = new PlayersInRoom(3);
-        PlayerController own = room.Join(0, Team.Tr), worst = room.Join(1, Team.Ct), last = room.Join(2, Team.Ct);
-        room.RunUntil(() => room.Copy(0, worst) != null && room.Copy(0, last) != null);
-        room.Place(worst, new Vector3(-3, 0, 12), 180);
-        room.Place(last, new Vector3(3, 0, 12), 180);
+        PlayerController own = room.Join(0, Team.Tr), first = room.Join(1, Team.Ct), last = room.Join(2, Team.Ct);
+        room.RunUntil(() => room.Copy(0, first) != null && room.Copy(0, last) != null);
+        room.Place(first, new Vector3(-aside, 0, 12), 180);
+        room.Place(last, new Vector3(aside, 0, 12), 180);
         room.Run(0.3);
         HitIndicatorView view = room.In(0, () =>
         {
@@ -149,16 +152,28 @@ public class HitIndicatorViewTests
             eyes.Transform.Position = new Vector3(0, 1.6f, 0);
             HitIndicatorView added = HitIndicatorView.Add(new SceneObject("Canvas").With(new Canvas()));
             added.SetPlayer(own);
-            added.ShowHit(worst.OwnerId, -Vector3.UnitZ, 72, eyes.Transform);
-            added.ShowHit(last.OwnerId, -Vector3.UnitZ, 12, eyes.Transform);
+            added.ShowHit(first.OwnerId, -Vector3.UnitZ, 72, eyes.Transform);
             return added;
         });
         room.Run(0.1);
+        room.In(0, () =>
+        {
+            view.ShowHit(last.OwnerId, -Vector3.UnitZ, 12, MainCamera.Instance.CachedTransform);
+            return true;
+        });
+        room.Run(0.3);
 
-        SceneObject[] marks = room.In(0, () => view.Owner.Children.ToArray().Where(static child => child is { Name: "Shooter", Active: true }).ToArray());
+        SceneObject[] marks = room.In(0, () => view.Owner.Children.ToArray().Where(static child => child is { Name: "Shooter", Active: true }).OrderBy(static mark => mark.Get<Rectangle>()!.AnchorMin.X).ToArray());
         Assert.Equal(2, marks.Length);
-        SceneObject named = Assert.Single(marks, static mark => mark.Children.ToArray().Single(static part => part.Name == "Plate").Active);
-        Assert.True(named.Get<Rectangle>()!.AnchorMin.X > 0.5f, "The name stands above the other one.");
+        Assert.True(marks[1].Get<CanvasGroup>()!.Alpha > marks[0].Get<CanvasGroup>()!.Alpha, "The first one is seen better.");
+        Area[] names = room.In(0, () => marks.Select(static mark => OnScreen(mark.FindBelow("Plate")!.Get<Rectangle>()!)).ToArray());
+        Assert.True(names[0].Right <= names[1].X || names[0].Y >= names[1].Top, $"The names lie on each other: {names[0]}, {names[1]}.");
+
+        static Area OnScreen(Rectangle place)
+        {
+            Vector2 low = place.ToScreen(new(place.Area.X, place.Area.Y)), high = place.ToScreen(new(place.Area.Right, place.Area.Top));
+            return new Area(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+        }
     }
 
     /// <summary>Two marks on the ring lay on each other, and the one above a head stood over whoever had done less.</summary>

@@ -11,7 +11,7 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// Tells that the player was shot by red around the picture, and from where by one mark for each shooter. Whoever is in sight has it above their head, with
-/// their name if they were the last to hit: that is who kills. For all others it stands on a ring around the crosshair, the larger the more damage it was,
+/// their name: any of them may be the one who kills. For all others it stands on a ring around the crosshair, the larger the more damage it was,
 /// and keeps pointing there while the player turns. Nobody who has fallen is a danger any more.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView, HitListener
@@ -39,7 +39,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     /// <summary>It strikes in from the shooter's side.</summary>
     const float BeginsFarther = 1.45f, ArriveSeconds = 0.12f;
 
-    const float HoldSeconds = 0.9f;
+    const float HoldSeconds = 1;
     const float FadeSeconds = 0.5f;
 
     /// <summary>A scratch reddens the rim of the picture by so much less than what takes half of a life.</summary>
@@ -52,6 +52,8 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     HurtRim rim = null!;
     PlayerController? player;
     Slot? last;
+
+    internal KillSpot? LastKill { get; set; }
 
     public static HitIndicatorView Add(SceneObject canvas)
     {
@@ -98,6 +100,8 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             slots[i].Forget(seconds);
             slots[i].FindShooter(isSought: player != null, isLast: slots[i] == last, World.Clock.Time);
         }
+
+        SortNames();
     }
 
     public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
@@ -150,6 +154,22 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         {
             for (int worse = 0; worse < i && slots[i].IsShown; worse++)
                 slots[i].IsShown = !slots[worse].IsShown || !slots[i].IsBeside(slots[worse]);
+        }
+    }
+
+    /// <summary>Of names that would lie on each other, the latest stands lowest, and the others in rows above it. Near the player's last victim there are none.</summary>
+    void SortNames()
+    {
+        foreach (Slot slot in slots)
+        {
+            if (slot.Above is not { } name)
+                continue;
+            int below = 0;
+            foreach (Slot other in slots)
+                below += other.Time > slot.Time && other.Above?.IsBeside(name) == true ? 1 : 0;
+            name.RaiseName(below);
+            if (LastKill?.Covers(name.Rectangle.AnchorMin, Rectangle.Size) == true)
+                name.Owner.Active = false;
         }
     }
 
@@ -212,6 +232,9 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         public bool IsUsed => mark.Owner.Active && mark.IsPlaying;
 
         public int Shooter { get; private set; }
+
+        /// <summary>Null while nothing stands above their head.</summary>
+        public ShooterMark? Above => above.Owner.Active ? above : null;
 
         public double Time { get; private set; }
 

@@ -9,7 +9,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Stands above whoever shoots at the player, and names them: the same name stands on the card if they win. It is there only as long as the player
+/// Stands above whoever hits the player, and names them: the same name stands on the card if they win. It is there only as long as the player
 /// really sees them, also past other people: above a friend's helmet, it made an enemy of the friend.
 /// </summary>
 public sealed class ShooterMark : CanvasElement
@@ -29,12 +29,21 @@ public sealed class ShooterMark : CanvasElement
     /// <summary>It comes down onto them, so that the eye follows it.</summary>
     const float BeginsLarger = 1.6f, ArriveSeconds = 0.14f;
 
-    SceneObject plate = null!;
+    Rectangle plate = null!;
     Text name = null!;
     Pulse pulse = null!;
+    CanvasGroup group = null!;
+
+    /// <summary>Whoever hit last is the nearest to win, and seen best.</summary>
+    const float OpacityOfOthers = 0.7f;
+
+    /// <summary>Of a name, and of the room that it keeps free around it, in canvas units.</summary>
+    const float PlateHeight = 22, Between = 3;
 
     /// <summary>Actor number, or 0.</summary>
     int shown;
+
+    float plateBottom;
 
     public static ShooterMark Add(SceneObject parent)
     {
@@ -42,9 +51,9 @@ public sealed class ShooterMark : CanvasElement
         Texture picture = HudPictures.Shooter;
         Vector2 size = new Vector2(picture.Width, picture.Height) / 3;
         root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
-        SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, size.Y + 1), SizeDelta = new(0, 22) }, Colors.Dock, new Edges(8, 0), 0);
+        SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, size.Y + 1), SizeDelta = new(0, PlateHeight) }, Colors.Dock, new Edges(8, 0), 0);
         Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
-        ShooterMark mark = root.Add(new ShooterMark { plate = plate, name = name, pulse = root.Add(new Pulse()) });
+        ShooterMark mark = root.Add(new ShooterMark { plate = plate.Get<Rectangle>()!, name = name, pulse = root.Add(new Pulse()), group = root.Add(new CanvasGroup()), plateBottom = size.Y + 1 });
         mark.Hide();
         return mark;
     }
@@ -56,9 +65,9 @@ public sealed class ShooterMark : CanvasElement
     }
 
     /// <param name="shooter">Actor number.</param>
-    /// <param name="isNamed">Two names beside each other can't be read.</param>
+    /// <param name="isLast">Nobody has hit the player since.</param>
     /// <returns>False, and nothing is seen of it, if the player doesn't see them.</returns>
-    public bool TryShow(int shooter, bool isNamed)
+    public bool TryShow(int shooter, bool isLast)
     {
         if (!PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body) is not { } place)
         {
@@ -73,11 +82,23 @@ public sealed class ShooterMark : CanvasElement
             pulse.Scale(BeginsLarger, 1, ArriveSeconds, Motion.Arrive);
         }
 
-        plate.Active = isNamed;
+        group.Alpha = isLast ? 1 : OpacityOfOthers;
         Owner.Active = true;
         Rectangle.StandAt(place);
+        RaiseName(0);
         return true;
     }
+
+    /// <summary>Two names on each other can't be read.</summary>
+    public bool IsBeside(ShooterMark other)
+    {
+        Vector2 apart = (Rectangle.AnchorMin - other.Rectangle.AnchorMin) * Rectangle.Parent!.Size;
+        return MathF.Abs(apart.X) < ((plate.Width + other.plate.Width) / 2) + Between && MathF.Abs(apart.Y) < PlateHeight + Between;
+    }
+
+    /// <summary>Above the names of others; the tip stays where it is.</summary>
+    /// <param name="rows">Of names.</param>
+    public void RaiseName(int rows) => plate.Position = new(0, plateBottom + (rows * (PlateHeight + Between)));
 
     Vector2? FindPlace(PlayerController shooter)
     {
