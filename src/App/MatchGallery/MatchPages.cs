@@ -201,7 +201,7 @@ static class MatchPages
         }
 
         RelayNetwork.Client.LocalPlayer.IncrementLevelKills();
-        best.ShowsScores = best.MarksSideLeaders = true;
+        best.ShowsScores = best.MarksLeader = true;
         best.ScoreOf = static player => player.GetLevel();
         best.Ranking = new ArmsRacePlayerComparer();
         best.CountsFrom = 1;

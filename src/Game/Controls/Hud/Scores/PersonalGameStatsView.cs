@@ -36,7 +36,8 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     /// <summary>Shown for a score of 0: on their first weapon, players are on number 1.</summary>
     public int CountsFrom { get; set; }
 
-    public bool MarksSideLeaders { get; set; }
+    /// <summary>Whoever is ahead of all others has a star. Of two with the same score, neither has: one star and a bare neighbour were a riddle.</summary>
+    public bool MarksLeader { get; set; }
 
     public IReadOnlyList<string> PropertyKeys { get; set; } = [PlayerProperties.TeamKey, PlayerProperties.ScoreKey, PlayerPropertiesExtensions.DeadKey];
 
@@ -63,7 +64,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     public void Refresh()
     {
         RelayPlayer[] players = (RelayNetwork.Client.Room?.Players ?? []).SortByRank(Ranking);
-        RelayPlayer? ct = MarksSideLeaders ? LeaderOf(Team.Ct) : null, tr = MarksSideLeaders ? LeaderOf(Team.Tr) : null;
+        RelayPlayer? leader = MarksLeader ? FindLeader(players) : null;
         int own = Array.FindIndex(players, static player => player.IsLocal);
         shownPlayers = Room;
         if (own >= shownPlayers)
@@ -73,11 +74,13 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
             bool isShown = i < Math.Min(shownPlayers, players.Length);
             cards[i].SetVisible(isShown);
             if (isShown)
-                cards[i].ShowPlayer(players[i], ShowsScores ? CountsFrom + ScoreOf(players[i]) : null, players[i] == ct || players[i] == tr);
+                cards[i].ShowPlayer(players[i], ShowsScores ? CountsFrom + ScoreOf(players[i]) : null, players[i] == leader);
         }
-
-        RelayPlayer? LeaderOf(Team side) => Array.Find(players, player => player.GetTeam() == side && ScoreOf(player) > 0);
     }
+
+    /// <param name="players">The best first.</param>
+    RelayPlayer? FindLeader(RelayPlayer[] players) =>
+        players is [var first, .. var others] && ScoreOf(first) > 0 && (others.Length == 0 || ScoreOf(others[0]) < ScoreOf(first)) ? first : null;
 
     /// <summary>The window may have become wider.</summary>
     public override void Update(float seconds)

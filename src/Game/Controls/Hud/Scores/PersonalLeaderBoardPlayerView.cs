@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>One of the best players: face, score, and a star for the best of a side.</summary>
+/// <summary>One of the best players: face, score, and a star for whoever leads.</summary>
 public sealed class PersonalLeaderBoardPlayerView : View
 {
     Image card = null!;

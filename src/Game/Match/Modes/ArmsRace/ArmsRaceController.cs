@@ -109,7 +109,7 @@ public sealed class ArmsRaceController : BrawlController
         base.WireViews();
         GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
         best.PropertyKeys = [.. best.PropertyKeys, ArmsRacePlayerProps.LevelKey];
-        best.ShowsScores = best.MarksSideLeaders = true;
+        best.ShowsScores = best.MarksLeader = true;
         best.CountsFrom = 1;
         best.SetTimerPanelVisible(false);
         best.Show();
