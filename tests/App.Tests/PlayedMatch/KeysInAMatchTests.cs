@@ -274,7 +274,7 @@ public sealed class KeysInAMatchTests : IDisposable
     public void The_keys_for_newcomers_make_room_for_a_fight_and_come_back_after_it()
     {
         BeUntouchable();
-        TutorialView.ShowToNewcomers(GameController.Instance!.GameView.Owner, GameController.Instance);
+        TutorialView.ShowToNewcomers(GameController.Instance!.GameView);
         screen.Until(AreKeysSeen, 60);   // no enemy is in sight
         screen.Until(() => Gun?.CurrentState == GunState.Ready, 10);
         short rounds = Gun!.MagazineAmmo;
@@ -285,18 +285,19 @@ public sealed class KeysInAMatchTests : IDisposable
         Assert.False(AreKeysSeen());
         screen.Until(AreKeysSeen, 60);
 
-        bool AreKeysSeen() => screen.IsSeen(LocalizedTerms.Tutorial.Hide) || screen.IsSeen(LocalizedTerms.Tutorial.Jump) || screen.IsSeen(LocalizedTerms.Tutorial.Reload);
+        bool AreKeysSeen() => screen.IsSeen(LocalizedTerms.Tutorial.Move);
     }
 
     [Fact]
     public void What_newcomers_have_tried_leaves_their_list_of_keys_and_the_list_goes_with_the_last()
     {
         BeUntouchable();   // with a life, the list goes
-        TutorialView.ShowToNewcomers(GameController.Instance!.GameView.Owner, GameController.Instance);
+        TutorialView.ShowToNewcomers(GameController.Instance!.GameView);
         Controls.SetSourceType(InputSourceType.Keyboard);
         Try(Key.Space, LocalizedTerms.Tutorial.Jump);
-        Assert.True(screen.Shows(LocalizedTerms.Tutorial.Reload));
-        foreach (Key key in (Key[])[Key.W, Key.LeftControl, Key.R, Key.D1, Key.E, Key.B, Key.Q, Key.M, Key.Tab])
+        Try(Key.W, LocalizedTerms.Tutorial.Move);
+        Assert.True(screen.Shows(LocalizedTerms.Tutorial.Crouch));
+        foreach (Key key in (Key[])[Key.LeftControl, Key.R, Key.D1, Key.B, Key.Q, Key.Tab])
             Try(key, null);
         Input.Press(MouseButton.Right);   // some first guns have a sight
         screen.Step(1);
@@ -309,7 +310,7 @@ public sealed class KeysInAMatchTests : IDisposable
             screen.Until(() => Controls.Player != null, 10);
             screen.Step(3);
             screen.Strike(key);
-            if (key is Key.B or Key.M)
+            if (key == Key.B)
                 screen.Strike(Key.Escape);
             if (meaning != null)
                 screen.Until(() => !screen.Shows(meaning), 2);

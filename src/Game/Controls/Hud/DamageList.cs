@@ -6,16 +6,19 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// What a life was lost to: each enemy's share of it, as a number and as a part of a bar that is the whole health, and what the player has done to the
-/// killer. A killer who had taken 5 of 100 explained nothing.
+/// killer. The killer comes first, whose share may be the smallest: it says there that theirs was the last shot.
 /// </summary>
 sealed class DamageList : Component
 {
     /// <summary>Who is named, the killer included. Beside them is room for one more share: of the last one, or of all others together.</summary>
     const int MostNamed = 3;
 
-    const float Left = 18, ShareWidth = 80, OwnWidth = 108, LeastWidth = 128;
+    const float Left = 18, ShareWidth = 80, LastShotWidth = 44, OwnWidth = 116, LeastWidth = 128;
 
     const float CaptionTop = 6, NumberTop = 23, NameTop = 50, BarHeight = 5;
+
+    /// <summary>Of "last shot", which stands behind the number on the same line.</summary>
+    const float LastShotTop = 30, LastShotGap = 6;
 
     static readonly TextStyle Number = new(23, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
 
@@ -23,7 +26,9 @@ sealed class DamageList : Component
 
     readonly Share[] shares = new Share[MostNamed + 1];
     Text caption = null!;
+    Text lastShot = null!;
     Text given = null!;
+    Text to = null!;
     SceneObject own = null!;
     Rectangle health = null!;
 
@@ -33,44 +38,51 @@ sealed class DamageList : Component
     public static DamageList Add(SceneObject parent, Rectangle place)
     {
         SceneObject root = parent.AddElement("Damage", place);
-        Text caption = root.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Left), "", Caption);
+        Text caption = root.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Left), static () => LocalizedTerms.Match.DamageTaken, Caption, Colors.TextSoft);
         caption.Overflow = TextOverflow.Dots;
+        Text lastShot = root.AddText("Last shot", Rectangle.At(Corner.TopLeft, 0, LastShotTop, 0, 20), static () => LocalizedTerms.Match.LastShot, Caption);
+        lastShot.Rectangle.FitWidth = true;
         SceneObject bar = root.AddElement("Health", Rectangle.Along(Side.Bottom, BarHeight));
         SceneObject own = root.AddElement("By you", Rectangle.Along(Side.Right, OwnWidth));
         own.AddImage("Ground", Rectangle.Fill(), null, Colors.Card);
         own.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Space.Medium), static () => LocalizedTerms.Match.DamageGiven, Caption, Colors.TextSoft);
         Text given = own.AddText("Given", Rectangle.Along(Side.Top, 30, NumberTop, Space.Medium), "", Number, Colors.Accent);
-        var list = new DamageList { caption = caption, given = given, own = own, health = bar.Get<Rectangle>()! };
+        Text to = own.AddText("To", Rectangle.Along(Side.Top, 20, NameTop, Space.Medium), "", Caption);
+        to.Overflow = TextOverflow.Dots;
+        var list = new DamageList { caption = caption, lastShot = lastShot, given = given, to = to, own = own, health = bar.Get<Rectangle>()! };
         for (int i = 0; i < list.shares.Length; i++)
-            list.shares[i] = new Share(root, bar, Left + (i * ShareWidth));
+            list.shares[i] = new Share(root, bar);
         return root.Add(list);
     }
 
-    /// <param name="takenFrom">The killer first, and then the worst. What the killer did in an earlier life has no name.</param>
+    /// <param name="takenFrom">The killer first, and then the worst.</param>
     /// <param name="givenTo">The killer; nobody reads a zero as anything but a reproach.</param>
     /// <param name="side">Of the killer.</param>
-    public void ShowDamage(IReadOnlyList<(string? Name, int Damage)> takenFrom, int givenTo, SideColors side)
+    public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int givenTo, SideColors side)
     {
         float all = Math.Max(1, takenFrom.Sum(static share => share.Damage)), before = 0;
-        int used = Math.Min(takenFrom.Count, shares.Length), byKiller = takenFrom[0].Damage + takenFrom.Sum(static share => share.Name == null ? share.Damage : 0);
-        string? worse = takenFrom.Count > 1 && takenFrom[1].Damage > byKiller ? takenFrom[1].Name : null;
-        int most = worse == null ? 0 : 1;
-        caption.Value = worse == null ? LocalizedTerms.Match.DamageTaken : LocalizedTerms.Match.MostDamage.With(worse);
-        caption.Color = most == 0 ? Colors.TextSoft : Colors.Text;
+        int used = Math.Min(takenFrom.Count, shares.Length);
+        float killerWidth = ShareWidth + (used > 1 ? LastShotWidth : 0);
         for (int i = 0; i < shares.Length; i++)
         {
             var (name, damage) = i < used ? takenFrom[i] : default;
             if (i == MostNamed && takenFrom.Count > shares.Length)
                 (name, damage) = ($"+{takenFrom.Count - MostNamed}", takenFrom.Skip(MostNamed).Sum(static share => share.Damage));
-            shares[i].Show(i < used, name ?? LocalizedTerms.Match.Earlier, damage, before / all, (before + damage) / all, i == 0 ? side.Light : i == most ? Colors.Text : Colors.TextFaint);
+            shares[i].Show(i < used, name ?? "", damage, before / all, (before + damage) / all, i == 0 ? side.Light : Colors.Text);
+            shares[i].Left = Left + (i == 0 ? 0 : killerWidth + ((i - 1) * ShareWidth));
             before += damage;
         }
+
+        lastShot.Owner.Active = used > 1;
+        lastShot.Color = to.Color = side.Light;
+        lastShot.Rectangle.Position = lastShot.Rectangle.Position with { X = Left + shares[0].NumberWidth + LastShotGap };
+        to.Value = LocalizedTerms.Match.DamageGivenTo.With(takenFrom[0].Name);
 
         own.Active = givenTo > 0;
         given.Write(givenTo);
         health.OffsetMax = new(own.Active ? -OwnWidth : 0, BarHeight);
         caption.Rectangle.OffsetMax = new(own.Active ? -OwnWidth : 0, -CaptionTop);
-        Width = Math.Max(LeastWidth, Left + (used * ShareWidth)) + (own.Active ? OwnWidth : 0);
+        Width = Math.Max(LeastWidth, Left + killerWidth + ((used - 1) * ShareWidth)) + (own.Active ? OwnWidth : 0);
     }
 
     sealed class Share
@@ -79,12 +91,23 @@ sealed class DamageList : Component
         readonly Text name;
         readonly Image part;
 
-        public Share(SceneObject root, SceneObject bar, float x)
+        public Share(SceneObject root, SceneObject bar)
         {
-            number = root.AddText("Taken", Rectangle.At(Corner.TopLeft, x, NumberTop, ShareWidth - Space.Tight, 30), "", Number);
-            name = root.AddText("Name", Rectangle.At(Corner.TopLeft, x, NameTop, ShareWidth - Space.Small, 20), "", Caption);
+            number = root.AddText("Taken", Rectangle.At(Corner.TopLeft, 0, NumberTop, ShareWidth - Space.Tight, 30), "", Number);
+            name = root.AddText("Name", Rectangle.At(Corner.TopLeft, 0, NameTop, ShareWidth - Space.Small, 20), "", Caption);
             name.Overflow = TextOverflow.Dots;
             part = bar.AddImage("Part", Rectangle.Fill());
+        }
+
+        public float NumberWidth => number.NaturalWidth;
+
+        public float Left
+        {
+            set
+            {
+                number.Rectangle.Position = number.Rectangle.Position with { X = value };
+                name.Rectangle.Position = name.Rectangle.Position with { X = value };
+            }
         }
 
         /// <param name="from">Of the bar, from 0 to 1.</param>

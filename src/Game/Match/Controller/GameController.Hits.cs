@@ -11,12 +11,9 @@ public abstract partial class GameController
     /// <summary>Whoever did at least this much damage to the victim may have helped.</summary>
     const int LeastAssistDamage = 41;
 
-    /// <summary>What others had already taken from the player when they began their latest life, by actor number.</summary>
-    readonly Dictionary<int, int> takenBefore = [];
-
     void CountKill(HitEventArgs hit)
     {
-        int takenDamage = hit.Victim.GetDamage(hit.Shooter.ActorNumber) - (hit.Victim.IsLocal ? takenBefore.GetValueOrDefault(hit.Shooter.ActorNumber) : 0);
+        int takenDamage = hit.Victim.GetDamage(hit.Shooter.ActorNumber);
         int givenDamage = hit.Shooter.GetDamage(LocalRoomPlayer.ActorNumber);
         RelayPlayer? assistant = hit.Victim.FindAssistant(hit.Shooter.ActorNumber, LeastAssistDamage) is { } number
             ? RelayNetwork.Client.Room!.GetPlayer(number)

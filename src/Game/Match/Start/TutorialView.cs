@@ -8,18 +8,14 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// Tells newcomers the keys in one line below the fight, a few at a time. What they have used goes from it. When nothing is left, or the
-/// player closes it, it doesn't come back; otherwise it waits for the next match after a while, or as soon as somebody has fallen who had time to read some
-/// of it, and comes no third time. Whoever fights sees their gun there, and has no time to read.
+/// Tells newcomers a few keys at the lower edge, and the next one for each that they have used. When nothing is left, or the player closes it, it doesn't
+/// come back; otherwise it tells others in the next match, and comes no third time. It is there for some seconds only: whoever fights has no time to read.
 /// </summary>
 public sealed class TutorialView : View, HitListener
 {
-    const int KeysAtOnce = 3;
-    const float SecondsForKeys = 6;
-    const float SecondsToRead = 12.5f;
-
-    /// <summary>Each key has its turn.</summary>
-    const float MostSeconds = 24;
+    const int KeysAtOnce = 2;
+    const float SecondsToClose = 12.5f;
+    const float MostSeconds = 8, SecondsToReadSome = 3;
     const float SecondsToFade = 0.6f;
 
     /// <summary>After the last shot, hit or sight of an enemy: so long the next ones may follow.</summary>
@@ -36,21 +32,20 @@ public sealed class TutorialView : View, HitListener
     readonly List<KeyHint> hints = [];
     CanvasGroup look = null!;
     float secondsShown;
-    float secondsOfKeys;
     float secondsOfCalm = SecondsToCalm;
     bool hadRoom;
 
     public required CloseButton CloseButton { get; init; }
 
     /// <summary>Once in a match, for people at a keyboard.</summary>
-    /// <param name="game">Only the keys that do something in it. That of the shop stands on its button.</param>
-    public static void ShowToNewcomers(SceneObject canvas, GameController game)
+    /// <param name="views">Of the match. The key of its shop stands on a button.</param>
+    public static void ShowToNewcomers(GameView views)
     {
-        if (PlayerControls.IsForFingers || canvas.World.Device.Preferences[WasClosed] != null || canvas.GetBelow<TutorialView>(includeInactive: true) != null)
+        SceneObject row = views.Keys;
+        if (PlayerControls.IsForFingers || row.World.Device.Preferences[WasClosed] != null || row.GetBelow<TutorialView>(includeInactive: true) != null)
             return;
 
-        const float aboveButtons = 116, height = 36;
-        SceneObject line = canvas.AddPlate("Tutorial", Rectangle.At(Corner.Bottom, 0, aboveButtons, 0, height), Colors.Panel, new Edges(10, 0, 14, 0), 20);
+        SceneObject line = row.AddPlate("Tutorial", Rectangle.Sized(0, GameView.KeysHeight), Colors.Dock, new Edges(10, 0, 14, 0), 20);
         var hints = new List<KeyHint>();
         AddKeys("W A S D", static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
         AddKeys(LocalizedTerms.Tutorial.RightButton, static () => LocalizedTerms.Tutorial.Aim);
@@ -61,23 +56,21 @@ public sealed class TutorialView : View, HitListener
         AddKeys("R", static () => LocalizedTerms.Tutorial.Reload, Key.R);
         hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController;
         AddKeys("1 – 3", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3);
-        if (game.WeaponDropsEnabled)
-            AddKeys("G", static () => LocalizedTerms.Tutorial.Drop, Key.G);
         AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
-        AddKeys("M", static () => LocalizedTerms.Tutorial.Chat, Key.M);
-        hints[^1].Opens = game.GameView.GetView<ChatView>();   // it has the keyboard at once
         AddKeys("Tab", static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
         SceneObject close = AddKey("Esc", static () => LocalizedTerms.Tutorial.Hide);
         close.Add(new Image { Color = Color.Clear });
         TutorialView view = line.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
         view.hints.AddRange(hints);
+        if (row.World.Device.Preferences[WasShown] != null)
+            view.SkipFirst();
         view.ShowHints();
 
         void AddKeys(string key, Func<string> meaning, params Key[] keys) => hints.Add(new KeyHint(AddKey(key, meaning).Add(new CanvasGroup()), keys));
 
         SceneObject AddKey(string key, Func<string> meaning)
         {
-            SceneObject hint = line.AddElement("Hint", new Rectangle { FitWidth = true, Height = height });
+            SceneObject hint = line.AddElement("Hint", new Rectangle { FitWidth = true, Height = GameView.KeysHeight });
             hint.Add(new HorizontalLayout { Spacing = 8, Alignment = Corner.Left, Stretch = false });
             hint.AddKey("Key", new Rectangle(), key);
             hint.AddText("Meaning", Rectangle.Fitted(), meaning, TextStyles.Small);
@@ -110,7 +103,7 @@ public sealed class TutorialView : View, HitListener
     /// <summary>Screens that open need the room, as the view through a telescope does, and the dead have other keys.</summary>
     public override void Update(float seconds)
     {
-        if (secondsShown > SecondsForKeys / 2 && GameController.LocalRoomPlayer.IsDead())
+        if (secondsShown > SecondsToReadSome && GameController.LocalRoomPlayer.IsDead())
         {
             Rest();
             return;
@@ -125,10 +118,7 @@ public sealed class TutorialView : View, HitListener
         if (!listens)
             return;
         if (look.Alpha > 0)
-        {
             secondsShown += seconds;
-            secondsOfKeys += seconds;
-        }
 
         for (int i = hints.Count - 1; i >= 0; i--)
         {
@@ -136,8 +126,6 @@ public sealed class TutorialView : View, HitListener
                 hints.RemoveAt(i);
         }
 
-        if (secondsOfKeys > SecondsForKeys)
-            TurnOver();
         ShowHints();
         if (hints.TrueForAll(static hint => !hint.DoesSomething()))
             Close();
@@ -181,23 +169,16 @@ public sealed class TutorialView : View, HitListener
 
     IEnumerator<Wait> OfferClosing()
     {
-        yield return Wait.Seconds(SecondsToRead);
+        yield return Wait.Seconds(SecondsToClose);
         CloseButton.Owner.Active = true;
     }
 
-    /// <summary>Those that were shown wait behind the others.</summary>
-    void TurnOver()
+    /// <summary>They were told in the last match.</summary>
+    void SkipFirst()
     {
-        secondsOfKeys = 0;
-        for (int i = 0; i < KeysAtOnce && hints.Count > KeysAtOnce; i++)
-        {
-            KeyHint shown = hints[0];
-            hints.RemoveAt(0);
-            hints.Add(shown);
-            shown.Look.Owner.SiblingIndex = int.MaxValue;
-        }
-
-        CloseButton.Owner.SiblingIndex = int.MaxValue;
+        foreach (KeyHint told in hints[..KeysAtOnce])
+            told.Look.Owner.Active = false;
+        hints.RemoveRange(0, KeysAtOnce);
     }
 
     void ShowHints()
@@ -223,14 +204,11 @@ public sealed class TutorialView : View, HitListener
 
         public Func<bool> DoesSomething { get; set; } = static () => true;
 
-        /// <summary>To see it is as good as the key.</summary>
-        public View? Opens { get; set; }
-
         /// <summary>False when it has gone.</summary>
         public bool Update(Input input, float seconds)
         {
             if (DoesSomething())
-                wasUsed |= Opens is { IsVisible: true } || (Button is { } button && input.WentDown(button)) || WasPressed(input);
+                wasUsed |= (Button is { } button && input.WentDown(button)) || WasPressed(input);
             if (!wasUsed)
                 return true;
             look.Alpha -= seconds / SecondsToFade;

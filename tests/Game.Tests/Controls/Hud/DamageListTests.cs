@@ -9,7 +9,10 @@ namespace Quorvane.Zandrove.Tests.Controls.Hud;
 
 public sealed class DamageListTests
 {
-    /// <summary>"5 + 40 Clover" explained no death: somebody else had done 55. Whoever died must find their whole health again.</summary>
+    /// <summary>
+    /// "5 + 40 Clover" explained no death: somebody else had done 55. Whoever died must find their whole health again, and which part the killer took:
+    /// beside the name of another one, theirs was read as the most.
+    /// </summary>
     [Theory]
     [InlineData("Puddle 100", "Puddle 100", 0)]
     [InlineData("Puddle 5, Clover 40, Wolfgang_the_3rd 55", "Puddle 5, Clover 40, Wolfgang_the_3rd 55", 73)]
@@ -20,7 +23,7 @@ public sealed class DamageListTests
         using var test = new TestWorld();
         SceneObject card = new SceneObject("Screen").With(new Canvas()).AddElement("Card", Rectangle.At(Corner.Bottom, 0, 0, 0, 80));
         DamageList list = DamageList.Add(card, Rectangle.Fill());
-        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => ((string?)part[0], int.Parse(part[1])))], given, Colors.Tr);
+        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => (part[0], int.Parse(part[1])))], given, Colors.Tr);
         card.Get<Rectangle>()!.Width = list.Width;
         test.Step();
 
@@ -31,25 +34,15 @@ public sealed class DamageListTests
 
         // Nothing lies on the next share or beyond the card, and numbers are whole.
         Assert.All(numbers, static number => Assert.True(number.NaturalWidth <= number.Rectangle.Width, $"{number.Value} is cut."));
+        Text lastShot = list.Owner.FindBelow("Last shot")!.Require<Text>();
+        Assert.Equal(numbers.Length > 1, lastShot.Owner.ActiveInHierarchy);
+        if (numbers.Length > 1)
+            Assert.InRange(lastShot.Rectangle.Position.X, numbers[0].Rectangle.Position.X + numbers[0].NaturalWidth, numbers[1].Rectangle.Position.X - lastShot.NaturalWidth);
         float end = list.Width - (given > 0 ? list.Owner.FindBelow("By you")!.Get<Rectangle>()!.Width : 0);
         Assert.True(names[^1].Rectangle.Position.X + names[^1].Rectangle.Width <= end, "The last name lies beyond its place.");
 
         // Nobody reads a zero as anything but a reproach.
         Text own = list.Owner.FindBelow("Given")!.Require<Text>();
         Assert.Equal((given > 0, $"{given}"), (own.Owner.ActiveInHierarchy, own.Value));
-    }
-
-    /// <summary>"Most damage: earlier" stood there when the killer had done most of it before they fell.</summary>
-    [Theory]
-    [InlineData(30, 70, 0, "Damage to you")]
-    [InlineData(20, 35, 45, "Damage to you")]
-    [InlineData(20, 20, 60, "Most damage: Clover")]
-    public void Who_did_most_is_named_unless_it_was_the_killer_in_two_lives(int taken, int earlier, int byOther, string told)
-    {
-        using var test = new TestWorld();
-        DamageList list = DamageList.Add(new SceneObject("Screen").With(new Canvas()), Rectangle.Fill());
-        (string? Name, int Damage)[] others = [(null, earlier), ("Clover", byOther)];
-        list.ShowDamage([("Puddle", taken), .. others.Where(static share => share.Damage > 0).OrderByDescending(static share => share.Damage)], 0, Colors.Tr);
-        Assert.Equal(told, list.Owner.FindBelow("Caption")!.Require<Text>().Value);
     }
 }

@@ -10,10 +10,6 @@ public sealed class WeaponBuyButton : HudButton
     /// <summary>Seconds. Less than this is red, here and in the shop. A deathmatch opens it for 15 s in each life: with more, it was red for most of them.</summary>
     public const float LittleTime = 5;
 
-    /// <summary>From the lower edge.</summary>
-    const float Bottom = 72;
-    const float BottomOfReminder = 12;
-
     /// <summary>It lies where the player's arms are, and the key works without it. Seconds.</summary>
     const float SecondsToRead = 8, SecondsOfReminder = 4;
 
@@ -27,7 +23,7 @@ public sealed class WeaponBuyButton : HudButton
 
     public static WeaponBuyButton Add(SceneObject parent)
     {
-        SceneObject plate = parent.AddPlate("Buy", Rectangle.At(Corner.Bottom, 0, Bottom, 0, 36), Colors.Dock, new Edges(8, 0, 12, 0), 10);
+        SceneObject plate = parent.AddPlate("Buy", Rectangle.Sized(0, GameView.KeysHeight), Colors.Dock, new Edges(8, 0, 12, 0), 10);
         plate.Get<Image>()!.TakesPointer = true;
         if (!PlayerControls.IsForFingers)
             plate.AddKey("Key", new Rectangle(), "B");
@@ -43,13 +39,11 @@ public sealed class WeaponBuyButton : HudButton
     public void SetCaption(Func<string> text) => caption.Follow(text);
 
     /// <summary>For a life that doesn't wait: whoever has read it goes on. Fingers have no key, and need it all the time.</summary>
-    /// <param name="isKnown">From a life before this one. Then it stands at the lower edge, and only for a moment.</param>
+    /// <param name="isKnown">From a life before this one. Then it stands there only for a moment.</param>
     public void ShowInPassing(bool isKnown)
     {
-        if (PlayerControls.IsForFingers)
-            return;
-        readAt = World.Clock.Time + (isKnown ? SecondsOfReminder : SecondsToRead);
-        Rectangle.Position = new(0, isKnown ? BottomOfReminder : Bottom);
+        if (!PlayerControls.IsForFingers)
+            readAt = World.Clock.Time + (isKnown ? SecondsOfReminder : SecondsToRead);
     }
 
     /// <summary>Beside another time that runs down, it would be one clock too many.</summary>

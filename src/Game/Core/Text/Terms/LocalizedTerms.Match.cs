@@ -32,7 +32,7 @@ public static partial class LocalizedTerms
 
         public static string BroughtDown => Of(nameof(Match));
 
-        public static string MostDamage => Of(nameof(Match));
+        public static string LastShot => Of(nameof(Match));
 
         public static string ShotAhead => Of(nameof(Match));
 
@@ -46,7 +46,7 @@ public static partial class LocalizedTerms
 
         public static string ShotRight => Of(nameof(Match));
 
-        public static string Earlier => Of(nameof(Match));
+        public static string DamageGivenTo => Of(nameof(Match));
 
         public static string Avenged => Of(nameof(Match));
 

@@ -19,11 +19,7 @@ public static partial class LocalizedTerms
 
         public static string Weapons => Of(nameof(Tutorial));
 
-        public static string Drop => Of(nameof(Tutorial));
-
         public static string Map => Of(nameof(Tutorial));
-
-        public static string Chat => Of(nameof(Tutorial));
 
         public static string Scores => Of(nameof(Tutorial));
 
