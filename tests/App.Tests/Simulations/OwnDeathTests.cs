@@ -52,26 +52,6 @@ public sealed class OwnDeathTests
             RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
     }
 
-    /// <summary>"Damage to you 100" stood there for one scratch: the rest came from before the killer had fallen.</summary>
-    [Fact]
-    public void What_a_killer_did_in_an_earlier_life_is_told_apart()
-    {
-        using var stage = new Stage(fight, players: 2);
-        for (int player = 0; player < 2; player++)
-            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
-        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
-        stage.Run(0.5);
-        stage.Hit(killer, victim, 70);
-        stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.GetHealth() == 30);
-        stage.In(killer, static () => GameController.Instance!.RequestDie());
-        stage.RunUntil(killer, static () => GameController.Instance!.LocalPlayer == null);
-        stage.RunUntil(killer, static () => GameController.Instance!.LocalPlayer != null);
-        stage.Run(3);   // to where they shoot from
-        stage.Hit(killer, victim, 40);
-        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().IsVisible, limit: 2);
-        Assert.Equal(["30", "70"], stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>().Where(static text => text.Owner.Name == "Taken" && text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray()));
-    }
-
     /// <summary>
     /// A round began with empty hands, the money from before it, and a view that fell from the sky. Then each life began with a look at nothing, and later
     /// behind the killer's picture, while others shot. Rounds begin out of the dark: nobody may move yet.
@@ -168,7 +148,7 @@ public sealed class OwnDeathTests
         Assert.Equal(isAvenged, texts.Any(text => text.Contains(friend, StringComparison.Ordinal)));
 
         // They are no ghost afterwards.
-        stage.Run(0.1);
+        stage.Run(0.3);
         Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut)));
     }
 

@@ -372,19 +372,16 @@ public sealed class KillCameraTests
 
     /// <summary>The view whirled through rooms and past others, went through houses, and through the killer's head.</summary>
     [Theory]
-    [InlineData(8, 180, false)]
-    [InlineData(2, 180, false)]
-    [InlineData(30, 150, false)]
-    [InlineData(6, 0, false)]     // they have turned their back, as they can with a late line
-    [InlineData(24, 180, true)]
-    public void The_flight_is_one_calm_way_to_the_killer(float metres, float yaw, bool isBehindHouse)
+    [InlineData(8, 180)]
+    [InlineData(2, 180)]
+    [InlineData(30, 150)]
+    [InlineData(6, 0)]     // they have turned their back, as they can with a late line
+    public void The_flight_is_one_calm_way_to_the_killer(float metres, float yaw)
     {
         using var test = new TestWorld();
         test.World.Drawing.Resize(1280, 720);
         Transform killer = new SceneObject("Killer").Transform;
         killer.SetPose(new Vector3(0, 0, metres), Rotations.FromAngles(0, yaw));
-        if (isBehindHouse)
-            AddBox("House", new Vector3(0, 3, 12), new Vector3(30, 6, 8));
         (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
         Vector3 last = eyes.Transform.Position, look = eyes.Transform.Forward;
         float time = 0;
@@ -394,12 +391,35 @@ public sealed class KillCameraTests
             Assert.True(Vector3.Distance(place, last) < metres / 12, $"After {time:0.00} s the camera leaps to {place}.");
             Assert.True(Vector3.Dot(forward, look) > 0.998f, $"After {time:0.00} s the view whirls to {forward}.");
             Assert.True(Vector3.Distance(place with { Y = 0 }, killer.Position) > 1.1f, $"After {time:0.00} s the camera is in the killer, at {place}.");
-            Assert.False(isBehindHouse && place.Z > 8, $"After {time:0.00} s the camera is in the house, at {place}.");
             (last, look) = (place, forward);
             test.Step();
         }
 
         Assert.InRange(time, 0.1f, 1.05f);
+    }
+
+    /// <summary>The flight went on to a wall with a line on it.</summary>
+    /// <param name="speed">At which they run behind the house.</param>
+    [Theory]
+    [InlineData(1, 0, 0)]     // they are there already
+    [InlineData(-1.5f, 5, 0.5f)]
+    public void Of_a_killer_behind_a_house_the_picture_comes_at_once(float x, float speed, float latest)
+    {
+        using var test = new TestWorld();
+        test.World.Drawing.Resize(1280, 720);
+        Transform killer = new SceneObject("Killer").Transform;
+        killer.SetPose(new Vector3(x, 0, 20), Rotations.FromAngles(0, 180));
+        AddBox("House", new Vector3(5, 3, 17), new Vector3(10, 6, 2));
+        (_, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
+        float time = 0;
+        for (; !flight.IsDone; time += 1f / 60)
+        {
+            killer.Position += new Vector3(speed / 60, 0, 0);
+            test.Step();
+        }
+
+        Assert.Null(flight.Failure);
+        Assert.InRange(time, 0, latest);
     }
 
     /// <summary>Their chest filled the picture, with the head behind the scores.</summary>

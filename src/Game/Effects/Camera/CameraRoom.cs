@@ -106,6 +106,14 @@ static class CameraRoom
         return false;
     }
 
+    /// <summary>Whether a face and both shoulders are seen: of somebody behind the corner of a house, half tells nobody who it is.</summary>
+    public static bool SeesWhole(World world, Vector3 eye, Vector3 face)
+    {
+        const float inHead = 0.45f, shoulder = 0.25f, below = 0.25f;
+        Vector3 way = face - eye, side = new Vector3(way.Z, 0, -way.X) * (shoulder / Math.Max(0.01f, (way with { Y = 0 }).Length())), chest = face - (Vector3.UnitY * below);
+        return Sees(world, eye, face, inHead) && Sees(world, eye, chest + side, shoulder) && Sees(world, eye, chest - side, shoulder);
+    }
+
     /// <summary>Whether nothing of the level hides a place. What is nearer to it than <paramref name="margin"/> may be a part of it.</summary>
     public static bool Sees(World world, Vector3 eye, Vector3 place, float margin)
     {

@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Effects;
 /// </summary>
 public sealed partial class PlayerDieEffect
 {
-    /// <summary>Of whomever only the outline is seen for so long, or who has fallen, is looked for by the flight. Seconds.</summary>
+    /// <summary>Of whomever only the outline is seen for so long, or who has fallen, the picture comes. Seconds.</summary>
     const float LongestUnseen = 0.15f;
 
     /// <summary>A killer who comes so near to the camera is about to run past it, and the flight begins. Metres.</summary>
@@ -19,8 +19,8 @@ public sealed partial class PlayerDieEffect
     /// <summary>The killer's face is so far above the middle, as a part of the way to the picture's edge: their card covers the lower part.</summary>
     const float AboveMiddle = 0.18f;
 
-    /// <summary>Above the eyes, as a part of the way to the killer: the higher, the better one sees where they stand, but a hat from above is nobody.</summary>
-    static ReadOnlySpan<float> Rises => [0.1f, 0.05f, 0];
+    /// <summary>Above the eyes, as a part of the way to the killer, if they are better seen from there: over a counter or a crate.</summary>
+    static ReadOnlySpan<float> Rises => [0, 0.05f, 0.1f];
 
     /// <summary>In metres.</summary>
     const float HighestRise = 0.8f;
@@ -75,7 +75,7 @@ public sealed partial class PlayerDieEffect
                 camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
-                unseen = turned < 1 || (IsThere(killer) && IsWhole(place, face)) ? 0 : unseen + World.Clock.FrameTime;
+                unseen = turned < 1 || (IsThere(killer) && CameraRoom.SeesWhole(World, place, face)) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
                 if (turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;
@@ -101,14 +101,6 @@ public sealed partial class PlayerDieEffect
     {
         SetGrading(null, 0);
         Owner.Get<Camera>()?.FieldOfView = MainCamera.FieldOfView;
-    }
-
-    /// <summary>Somebody behind the corner of a house, of whom half is seen, is better seen from the flight.</summary>
-    bool IsWhole(Vector3 eye, Vector3 face)
-    {
-        const float shoulder = 0.25f, below = 0.25f;
-        Vector3 way = face - eye, side = new Vector3(way.Z, 0, -way.X) * (shoulder / Math.Max(0.01f, (way with { Y = 0 }).Length())), chest = face - (Vector3.UnitY * below);
-        return CameraRoom.Sees(World, eye, face, Chest) && CameraRoom.Sees(World, eye, chest + side, shoulder) && CameraRoom.Sees(World, eye, chest - side, shoulder);
     }
 
     /// <summary>In which the killer is as large as they should be, in degrees.</summary>

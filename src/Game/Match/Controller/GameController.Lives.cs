@@ -220,8 +220,18 @@ public abstract partial class GameController
     IEnumerator<Wait> TakePicture(StillFigure figure)
     {
         ScreenshotView picture = GameView.GetView<ScreenshotView>();
-        yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().FocusEffect.Run(figure.Transform, picture.Image));
+        PlayerFocusEffect focus = WorldCamera.Owner.Require<KillCamera>().FocusEffect;
+        yield return Wait.For(focus.Run(figure.Transform, picture.Image));
+        picture.IsBeingTaken = true;
         picture.Show();
+        try
+        {
+            yield return Wait.For(focus.Smooth(picture.Image));
+        }
+        finally
+        {
+            picture.IsBeingTaken = false;
+        }
     }
 
     /// <summary>For each kill: the dead want to know that their killer has fallen, too.</summary>
@@ -266,7 +276,7 @@ public abstract partial class GameController
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action tellNextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
-        (string? Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter, takenDamage)];
+        (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
         int health = hit.Shooter.GetHealth();
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
@@ -315,13 +325,12 @@ public abstract partial class GameController
         _ => LocalizedTerms.Match.ShotBehind,
     }).With(Math.Max(1, (int)MathF.Round(way.Length())));
 
-    /// <summary>What else has hurt the player in this life, the worst first: others, and the killer in an earlier life of theirs.</summary>
-    /// <param name="taken">By the killer in the present one.</param>
-    static IEnumerable<(string? Name, int Damage)> FindOthersDamage(RelayPlayer killer, int taken) => LocalRoomPlayer.GetDamageTable()
-        .Select(entry => (Attacker: (int)entry.Key, Damage: (int)entry.Value! - ((int)entry.Key == killer.ActorNumber ? taken : 0)))
-        .Where(static share => share.Damage > 0)
+    /// <summary>Who else has hurt the player in this life, the worst first.</summary>
+    static IEnumerable<(string Name, int Damage)> FindOthersDamage(RelayPlayer killer) => LocalRoomPlayer.GetDamageTable()
+        .Select(static entry => (Attacker: (int)entry.Key, Damage: (int)entry.Value!))
+        .Where(share => share.Damage > 0 && share.Attacker != killer.ActorNumber)
         .OrderByDescending(static share => share.Damage)
-        .Select(share => (share.Attacker == killer.ActorNumber ? null : RelayNetwork.Client.Room!.GetPlayer(share.Attacker)?.ShortName() ?? "…", share.Damage));   // somebody has left
+        .Select(static share => (RelayNetwork.Client.Room!.GetPlayer(share.Attacker)?.ShortName() ?? "…", share.Damage));   // somebody has left
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     /// <param name="fliesOn">To the target, afterwards.</param>

@@ -237,8 +237,10 @@ public sealed partial class DefuseController : GameController, BombListener
 
         IEnumerator<Wait> Steps()
         {
+            ScreenshotView picture = GameView.GetView<ScreenshotView>();
+            picture.Hide();
+            picture.TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
             yield return Wait.For(PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, fliesOn)));
-            GameView.GetView<ScreenshotView>().TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
             TellNextRound();
             yield return Wait.For(GoOn());   // the bomb may still tick
         }
