@@ -14,7 +14,7 @@ STREAK = (160, 32)                      # pixels of a streak
 FIRE = [(0, '#ff6e16'), (0.15, '#ff9a28'), (0.30, '#ffc240'), (0.43, '#ffdf70'), (0.55, '#ffefa0'), (1, '#fffbe0')]   # white, it was lost before white walls
 FIRE_OF_ATTACKERS = [(0, '#e8380a'), (0.17, '#ff6a14'), (0.31, '#ffb63c'), (0.46, '#fff0a8'), (0.60, '#ffffff')]
 FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
-OWN = [(0, '#ff7a14'), (0.45, '#ffa81e'), (0.72, '#ffe06a'), (0.95, '#fffff4')]
+OWN = [(0, '#ff6a0c'), (0.35, '#ff8c14'), (0.62, '#ffd04a'), (0.85, '#fffff0')]
 ATTACKERS = [(0, '#e0340a'), (0.45, '#ff6a10'), (0.72, '#ffc84a'), (0.95, '#fffdf0')]
 DEFENDERS = [(0, '#0870d0'), (0.45, '#12aef4'), (0.72, '#8ce8ff'), (0.95, '#ffffff')]
 AHEAD = 135                             # degrees: so the barrel lies in the shooter's picture
@@ -180,7 +180,7 @@ def streak(stops, tail):
     along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
     thickest = 0.86
     nose = numpy.clip((along - thickest) / (0.98 - thickest), 0, 1)
-    reach = (0.13 + 0.19 * risen(along, 0.25, thickest)) * (1 - nose ** 1.6) + 1e-6
+    reach = (0.24 + 0.12 * risen(along, 0.25, thickest)) * (1 - nose ** 1.6) + 1e-6
     heat = numpy.clip(1 - aside / reach, 0, 1)
     left = tail + (1 - tail) * risen(along, 0, 0.85)
     solid = risen(heat, 0, 0.5) * left
@@ -212,7 +212,7 @@ def main():
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
         numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
-    write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.5))
+    write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.85))
     write_png(asset_path('pictures', 'effects', 'trails.png'), numpy.concatenate([trail(ATTACKERS), trail(DEFENDERS)]))
 
 
