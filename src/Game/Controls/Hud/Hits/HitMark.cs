@@ -27,6 +27,10 @@ sealed class HitMark : Component
 
     public Pulse Strokes { get; private set; } = null!;
 
+    /// <summary>How high the victim stands in the picture, as a part of it. For a mark that belongs to nobody it is all of it.</summary>
+    public float HeightOfVictim => victim != 0 && InPicture.TryFind(place + new Vector3(0, Half, 0), out Vector2 top, out _)
+        && InPicture.TryFind(place - new Vector3(0, Half, 0), out Vector2 bottom, out _) ? top.Y - bottom.Y : 1;
+
     public static HitMark Add(SceneObject parent, string name, float width, float length, float from, Color color)
     {
         SceneObject mark = parent.AddElement(name, Rectangle.At(Corner.Center, 0, 0, Size, Size)).With(new CanvasGroup { Alpha = 0 });

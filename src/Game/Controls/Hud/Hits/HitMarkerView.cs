@@ -23,6 +23,9 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     /// <summary>Size of the mark for a scratch, and for a hit that takes so much of 100.</summary>
     const float LeastSize = 0.85f, MostSize = 1.45f, MuchDamage = 90;
 
+    /// <summary>The mark of a kill is smaller for a victim who stands lower in the picture than this part of it: else it would hide who is beside them.</summary>
+    const float HighVictim = 0.22f, LeastSizeOfKill = 0.6f;
+
     HitMark hitMark = null!;
     HitMark headMark = null!;
     HitMark killMark = null!;
@@ -98,7 +101,8 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         hitMark.Hide();
         headMark.Hide();
         killMark.BelongTo(victim, fallen: true);
-        killMark.Strokes.Scale(1.8f, 1, KillLands, Motion.Pop);
+        float size = Math.Clamp(killMark.HeightOfVictim / HighVictim, LeastSizeOfKill, 1);
+        killMark.Strokes.Scale(1.8f * size, size, KillLands, Motion.Pop);
         killMark.Strokes.Fade(1, 0, KillFadeSeconds, Motion.Leave, delay: KillSeconds);
     }
 
