@@ -89,6 +89,7 @@ static class PlayCommand
             Seed = (ulong)TimeProvider.System.GetTimestamp(),
             Log = log.CreateLogger("game"),
             DataFolder = dataFolder,
+            KeyFolder = Device.UserKeyFolder("Zandrove"),
             Platform = platform,
         });
         using (world.Enter())

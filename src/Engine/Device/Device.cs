@@ -15,8 +15,8 @@ public sealed class Device
         FilePicker = new DesktopFilePicker();
         string? folder = world.Options.DataFolder;
         DataFolder = (folder == null ? Directory.CreateTempSubdirectory("zandrove-") : Directory.CreateDirectory(folder)).FullName;
-        Preferences = new TextStore(Path.Combine(DataFolder, "preferences.json"), forOwnerOnly: false, world);
-        Credentials = new TextStore(Path.Combine(DataFolder, "credentials.json"), forOwnerOnly: true, world);
+        Preferences = new TextStore(Path.Combine(DataFolder, "preferences.json"), null, world);
+        Credentials = new TextStore(Path.Combine(DataFolder, "credentials.json"), Seal.OfUser(world.Options.KeyFolder ?? DataFolder, DataFolder, Warn), world);
         world.Disposing += () =>
         {
             Preferences.FinishCommits();
@@ -24,6 +24,8 @@ public sealed class Device
             if (folder == null)
                 Directory.Delete(DataFolder, recursive: true);
         };
+
+        void Warn(string text) => world.Log.LogWarning("{Text}", text);
     }
 
     /// <summary>Where the game keeps its files. Without <see cref="WorldOptions.DataFolder"/> it is fresh and goes with the world.</summary>
@@ -32,7 +34,7 @@ public sealed class Device
     /// <summary>Settings and the like. Everybody who uses this machine's account may read them.</summary>
     public TextStore Preferences { get; }
 
-    /// <summary>What the player signs in with: only the player's account can read the file.</summary>
+    /// <summary>What the player signs in with. Only their own account on this machine can read it, also when others get the file.</summary>
     public TextStore Credentials { get; }
 
     /// <summary>Stays the same as long as the data folder does.</summary>
@@ -88,6 +90,16 @@ public sealed class Device
     /// <summary>The folder of a program's data in the user's account. It may not exist yet.</summary>
     public static string UserFolder(string program) =>
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
+
+    /// <summary>The folder of a program's keys, for <see cref="WorldOptions.KeyFolder"/>. Windows keeps them itself.</summary>
+    public static string UserKeyFolder(string program)
+    {
+        string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
+        if (OperatingSystem.IsMacOS())
+            return Path.Combine(home, "Library", "Preferences", program);
+        string? state = Environment.GetEnvironmentVariable("XDG_STATE_HOME");
+        return Path.Combine(Path.IsPathRooted(state) ? state : Path.Combine(home, ".local", "state"), program);
+    }
 
     string ReadOrMakeId()
     {

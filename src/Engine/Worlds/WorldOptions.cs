@@ -26,6 +26,12 @@ public sealed record WorldOptions
     /// <summary>Where the world keeps its files. Without it, a fresh folder that goes with the world.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>
+    /// Where the key lies that opens the player's passwords. Players give others their <see cref="DataFolder"/>, so it belongs outside; without a
+    /// place of its own it lies there.
+    /// </summary>
+    public string? KeyFolder { get; init; }
+
     /// <summary>What kind of machine the game takes this one for.</summary>
     public PlatformKind Platform { get; init; } = PlatformKind.Desktop;
 

@@ -23,6 +23,9 @@ public sealed partial class FoxieVorn
     /// </summary>
     public bool IsSignedOut => logIn.IsSignedOut;
 
+    /// <summary>That is so because the stored password can't be read any more, though nobody has signed out.</summary>
+    public bool HasLostPassword => logIn.IsLost;
+
     /// <summary>What the player typed last, for another try. Null while they play as the one whom the game has made up.</summary>
     public string? TypedName => logIn.TypedName;
 

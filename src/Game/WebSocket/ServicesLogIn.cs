@@ -24,13 +24,16 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
     /// <summary>What the player typed last; null while they play with what the game has made up.</summary>
     public string? TypedName => FindToken(typed);
 
-    /// <summary>How others know the player of the made-up log-in. Empty before they were ever let in.</summary>
-    public string MadeUpPlayer => Device.Preferences[madeUpPlayer] ?? "";
+    /// <summary>How others know the player of the made-up log-in. Empty before they were ever let in, and when there is no way back to them.</summary>
+    public string MadeUpPlayer => Device.Credentials.IsLost(madeUp) ? "" : Device.Preferences[madeUpPlayer] ?? "";
+
+    /// <summary>There is a password, and it can't be opened: its key is gone, or the data came here from another machine.</summary>
+    public bool IsLost => Device.Credentials.IsLost(TypedName == null ? madeUp : typed);
 
     /// <summary>Outlives the game: see <see cref="FoxieVorn.IsSignedOut"/>.</summary>
     public bool IsSignedOut
     {
-        get => Device.Preferences[signedOut] != null;
+        get => IsLost || Device.Preferences[signedOut] != null;
         set
         {
             Device.Preferences[signedOut] = value ? "yes" : null;

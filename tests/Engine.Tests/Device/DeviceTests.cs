@@ -156,18 +156,6 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void Credentials_are_for_their_owner_alone()
-    {
-        using World world = Start();
-        world.Device.Credentials["password"] = "secret";
-        world.Device.Credentials.Commit();
-        string file = Path.Combine(folder, "credentials.json");
-        Assert.Contains("secret", File.ReadAllText(file), StringComparison.Ordinal);
-        if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
-    }
-
-    [Fact]
     public void A_world_without_a_folder_leaves_nothing_behind()
     {
         using var world = new World();

@@ -47,6 +47,26 @@ public sealed class ServicesLogInTests : IDisposable
         Assert.Equal(before, Read("127.0.0.1:2222", "own"));
     }
 
+    /// <summary>The game would have made up a new player, as if the old one had never been.</summary>
+    [Fact]
+    public void Whoever_lost_the_key_to_their_password_is_asked_for_it_at_each_start()
+    {
+        SignIn("ann", "secret");
+        File.Delete(Path.Join(folder, "log-in.key"));
+        for (int start = 0; start < 2; start++)
+            Assert.Equal((true, "ann"), State());
+        SignIn("ann", "secret");
+        Assert.Equal((false, "ann"), State());
+        Assert.Equal(("ann", "secret"), Read("server"));
+
+        (bool IsSignedOut, string? Name) State()
+        {
+            using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });
+            using (world.Enter())
+                return (new ServicesLogIn("server", 1).IsSignedOut, new ServicesLogIn("server", 1).TypedName);
+        }
+    }
+
     void SignIn(string token, string password)
     {
         using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });

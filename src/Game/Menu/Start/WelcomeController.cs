@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Websocket;
 
@@ -14,6 +15,8 @@ public sealed class WelcomeController : Component
         MenuWorld.Instance?.Show(MenuPlace.SignIn, []);
         MatchExit.Take();   // whoever comes next has not played that match
         VornManager.TellRefusal(onRead: LoginDialog.Focus);
+        if (FoxieVorn.Instance is { HasLostPassword: true })
+            Dialogs.ShowError(LocalizedTerms.Account.PasswordLostTitle, LocalizedTerms.Account.PasswordLost, Icons.Key, onClose: LoginDialog.Focus);
     }
 
     /// <summary>The menu waits for the log-in, and says how it goes. A refusal leads back here.</summary>

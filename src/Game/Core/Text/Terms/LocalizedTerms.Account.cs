@@ -20,6 +20,10 @@ public static partial class LocalizedTerms
 
         public static string SignInFailed => Of(nameof(Account));
 
+        public static string PasswordLostTitle => Of(nameof(Account));
+
+        public static string PasswordLost => Of(nameof(Account));
+
         public static string NameTaken => Of(nameof(Account));
 
         public static string SignedInElsewhere => Of(nameof(Account));
