@@ -53,6 +53,8 @@ public sealed record SeedData(
         .. UnknownItemsOf<MatchesData>("levelReward", Matches.LevelReward),
         .. Repeated(Statistics.All.Select(statistic => statistic.Name)).Select(name =>
             $"{FileOf<StatisticsData>()} defines \"{name}\" twice; rename one of them."),
+        .. Statistics.All.Where(statistic => statistic is { Kind: StatisticKind.Average, Window: <= 0 }).Select(statistic =>
+            $"{FileOf<StatisticsData>()}: the average \"{statistic.Name}\" has no window; say how long a sample must be to replace everything before it."),
         .. Version.TryParse(Settings.OldestGame, out _) ? Array.Empty<string>()
             : [$"{FileOf<SettingsData>()}: oldestGame is \"{Settings.OldestGame}\"; write a version such as \"0.1.0\"."],
         .. Settings.Advertisement is { } advertisement ? AdvertisementProblems(advertisement) : [],

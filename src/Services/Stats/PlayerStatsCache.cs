@@ -79,6 +79,7 @@ public sealed class PlayerStatsCache
 
     /// <summary>Works a sample into a running average. It weighs as much as it fills of the statistic's window.</summary>
     /// <param name="duration">How long the sample lasted, in the unit of the window.</param>
+    /// <exception cref="StatsException">The result is no number, as without a window. The average stays as it was.</exception>
     public void UpdateAvgRate(string name, float value, double duration) => Change(name, StatType.Avgrate, stat =>
     {
         double old = stat.FloatValue;
@@ -119,6 +120,8 @@ public sealed class PlayerStatsCache
         {
             Stat stat = GetStat(name, type);
             StatUpdate change = update(stat);
+            if (!float.IsFinite(change.FloatValue))   // the server would refuse everything that is stored together with it
+                throw new StatsException($"The statistic '{name}' can't become {change.FloatValue}; its window is {stat.Window}.");
             Show(stat, change);
             changes[name] = change;
         }

@@ -29,6 +29,11 @@ public sealed class SeedDataTests
         AssertFinds("no case or box", WithCode(new RewardData { Draws = 101, Times = 1 }));
         AssertFinds("with which the last level is reached", WithCode(new RewardData { Experience = 7 }));
 
+        AssertFinds("the average \"accuracy\" has no window", sound with
+        {
+            Statistics = sound.Statistics with { Statistics = [.. sound.Statistics.Statistics, new StatisticData { Name = "accuracy", Kind = StatisticKind.Average }] },
+        });
+
         SeedData WithOffers(SeedOffersData other) => sound with { Market = sound.Market with { Offers = [other] } };
 
         SeedData WithBox(ItemData other) => sound with

@@ -86,6 +86,17 @@ public sealed class StatsServiceTests
         Assert.Equal(expected, cache.GetFloat("rate"));
     }
 
+    /// <summary>The server refused it, and with it every later store.</summary>
+    [Fact]
+    public void What_is_no_number_is_never_stored()
+    {
+        var cache = new PlayerStatsCache();
+        cache.Load(new StatsSnapshot { Stats = { new Stat { Name = "rate", Type = StatType.Avgrate, FloatValue = 30 }, new Stat { Name = "speed", Type = StatType.Float } } });
+        Assert.Throws<StatsException>(() => cache.UpdateAvgRate("rate", 50, 1));
+        Assert.Throws<StatsException>(() => cache.SetFloat("speed", float.NaN));
+        Assert.Equal((30, false), (cache.GetFloat("rate"), cache.HasChanges));
+    }
+
     [Fact]
     public void A_wrong_name_or_type_says_what_is_wrong()
     {
