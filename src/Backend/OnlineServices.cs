@@ -61,7 +61,7 @@ public sealed class OnlineServices : IDisposable
         Market = new Market(store, seeds.Catalogue, Players, seeds.Market, rates);
         Rewards = new Rewards(store, seeds, secrets, rates);
         Matches = new Matches(store, Players, Rewards, rates, seeds.Matches, seeds.Profile, options.Time);
-        Statistics = new Statistics(store, seeds.Statistics, log);
+        Statistics = new Statistics(store, seeds.Statistics, options.Time, log);
         Files = new Files(store);
         Analytics = new Analytics(store, rates);
         if (!options.HasTestAccounts)

@@ -18,6 +18,10 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
     const int MostTickets = 10;
 
     static readonly TimeSpan TicketLife = TimeSpan.FromDays(30);
+    static readonly TimeSpan LinkTicketLife = TimeSpan.FromMinutes(10);
+
+    /// <summary>The newest one of each player.</summary>
+    readonly LiveTable<LinkTicket> linkTickets = new();
 
     /// <summary>Makes an account with the starting balance.</summary>
     /// <returns>The new player's id.</returns>
@@ -78,6 +82,24 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
         return found;
     });
 
+    /// <summary>For a short while, it tells another device whose account it is. It lets nobody in.</summary>
+    public Task<string> CreateLinkTicket(string playerId) => store.Change(transaction =>
+    {
+        rates.Spend(playerId, Deed.SignIn);
+        string ticket = $"{playerId}-{secrets.NewToken()}";
+        linkTickets.Set(transaction, playerId, new LinkTicket(Secrets.HashOf(ticket), time.GetUtcNow() + LinkTicketLife));
+        return ticket;
+    });
+
+    /// <returns>The id of the player who has made the ticket.</returns>
+    /// <exception cref="RefusedException">It is too old, or the player has made another one since.</exception>
+    public string FindByLinkTicket(string ticket)
+    {
+        string playerId = ticket.Split('-')[0];
+        Demand.That(linkTickets.Find(playerId) is { } made && made.Expires > time.GetUtcNow() && made.Hash.SequenceEqual(Secrets.HashOf(ticket)), Refusal.UnknownToken);
+        return playerId;
+    }
+
     public bool IsBanned(string playerId) => store.Read(data => data.Any("select 1 from bans where player = ?1", playerId));
 
     /// <summary>Ends all tickets of a player.</summary>
@@ -127,4 +149,6 @@ public sealed class Accounts(Store store, Secrets secrets, Rates rates, TimeProv
             Balances.Give(transaction, id, currency, Balances.FromWhole(balance.Of(currency)));
         Inventory.Add(transaction, id, seeds.Accounts.StartingItems);
     }
+
+    sealed record LinkTicket(byte[] Hash, DateTimeOffset Expires);
 }

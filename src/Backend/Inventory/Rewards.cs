@@ -122,7 +122,7 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
         return new Gains(amounts, items);
     }
 
-    static void Count(Transaction transaction, string playerId, string name, RewardData reward)
+    internal static void Count(Transaction transaction, string playerId, string name, RewardData reward)
     {
         if (reward.Times == 0 && reward.SecondsBetween == 0)
             return;

@@ -128,6 +128,19 @@ public sealed partial class Lobbies
     /// <exception cref="RefusedException">There is no such server.</exception>
     public GameServerData GetGameServer(string serverId) => Demand.Found(settings.GameServers.FirstOrDefault(server => server.Id == serverId));
 
+    /// <summary>Who is in a lobby that has chosen the server, as far as the player may see those lobbies.</summary>
+    public IReadOnlyList<PlayerRecord> PlayersAt(string playerId, string serverId)
+    {
+        GameServerData server = GetGameServer(serverId);
+        return store.Read(data => lobbies.Values
+            .Where(lobby => lobby.GameServer?.Id == server.Id && IsVisible(data, lobby, playerId))
+            .SelectMany(lobby => lobby.Members)
+            .Order(StringComparer.Ordinal)
+            .Take(MostMembers)
+            .Select(member => players.Read(data, member))
+            .ToList());
+    }
+
     void Set(Transaction transaction, string playerId, Lobby lobby, Notice news)
     {
         rates.Spend(playerId, Deed.LobbyChange);

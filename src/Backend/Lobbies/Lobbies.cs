@@ -243,9 +243,12 @@ public sealed partial class Lobbies
     Lobby Visible(Database data, string playerId, string lobbyId)
     {
         Lobby lobby = lobbies.Find(lobbyId) ?? throw new RefusedException(Refusal.LobbyGone);
-        Demand.That(lobby.Members.Contains(playerId) || lobby.IsInvited(playerId) || MayJoin(data, lobby, playerId), Refusal.LobbyGone);
+        Demand.That(IsVisible(data, lobby, playerId), Refusal.LobbyGone);
         return lobby;
     }
+
+    static bool IsVisible(Database data, Lobby lobby, string playerId) =>
+        lobby.Members.Contains(playerId) || lobby.IsInvited(playerId) || MayJoin(data, lobby, playerId);
 
     Lobby Current(string playerId) => lobbies.Find(players.PresenceOf(playerId).LobbyId) ?? throw new RefusedException(Refusal.NotInLobby);
 

@@ -44,8 +44,10 @@ public sealed class InventoryRemoteService(RpcConnection connection) : RemoteSer
     public Task SetInventoryItemFlags(Protobuf.InventoryItemFlags flags, CancellationToken cancellation = default) =>
         Invoke([flags], cancellation);
 
+    /// <summary>Sells items and buys others in one go. Both sides must be worth the same, in one currency.</summary>
+    /// <param name="tradeId">Of the caller's choice: a trade that is sent again after a lost answer isn't made twice.</param>
     [RemoteMethod("tradeInventoryItems")]
     public Task<Protobuf.InventoryItem[]> TradeInventoryItems(
-        int[] itemIds, Protobuf.ItemQuantity[] quantities, long? tradeId, int[] otherItemIds, Protobuf.ItemQuantity[] otherQuantities, CancellationToken cancellation = default) =>
-        Invoke<Protobuf.InventoryItem[]>([itemIds, quantities, tradeId, otherItemIds, otherQuantities], cancellation);
+        int[] itemIds, Protobuf.ItemQuantity[] payment, long? tradeId, int[] definitionIds, Protobuf.ItemQuantity[] change, CancellationToken cancellation = default) =>
+        Invoke<Protobuf.InventoryItem[]>([itemIds, payment, tradeId, definitionIds, change], cancellation);
 }

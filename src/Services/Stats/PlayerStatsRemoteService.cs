@@ -19,9 +19,11 @@ public sealed class PlayerStatsRemoteService(RpcConnection connection) : RemoteS
     public Task<Protobuf.StatsSnapshot> GetPlayerStats(string playerId, CancellationToken cancellation = default) =>
         Invoke<Protobuf.StatsSnapshot>([playerId], cancellation);
 
+    /// <summary>Of all players together.</summary>
+    /// <param name="type">A <see cref="Protobuf.StatType"/>, or null for all.</param>
     [RemoteMethod("getGlobalStats")]
-    public Task<Protobuf.Stat[]?> GetGlobalStats(int? selection, CancellationToken cancellation = default) =>
-        Invoke<Protobuf.Stat[]?>([selection], cancellation);
+    public Task<Protobuf.Stat[]?> GetGlobalStats(int? type, CancellationToken cancellation = default) =>
+        Invoke<Protobuf.Stat[]?>([type], cancellation);
 
     [RemoteMethod("resetAllStats")]
     public Task ResetAllStats(CancellationToken cancellation = default) =>

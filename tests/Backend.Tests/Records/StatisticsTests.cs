@@ -27,4 +27,23 @@ public sealed class StatisticsTests : IDisposable
         Assert.Equal(Refusal.Invalid, await Refused.Why(services.Rules.Statistics.Keep(anna, values)));
         Assert.Single(services.Log.Lines);
     }
+
+    [Fact]
+    public async Task What_everybody_has_counted_is_added_up_and_counted_anew_after_some_minutes()
+    {
+        Statistics statistics = services.Rules.Statistics;
+        string anna = await services.Join("Anna"), boris = await services.Join("Boris");
+        await statistics.Keep(anna, new Dictionary<string, double> { ["xp"] = int.MaxValue, ["level"] = 7 });
+        await statistics.Keep(boris, new Dictionary<string, double> { ["xp"] = 1, ["level"] = 3 });
+        Assert.Equal((int.MaxValue, 10, 0), (Total("xp"), Total("level"), Total("kills")));
+
+        await statistics.Keep(boris, new Dictionary<string, double> { ["level"] = 4 });
+        Assert.Equal(10, Total("level"));
+        services.Clock.Advance(TimeSpan.FromMinutes(6));
+        Assert.Equal(11, Total("level"));
+        Assert.Empty(statistics.OfEverybody(StatisticKind.Average));
+        Assert.Equal(Refusal.Invalid, Assert.Throws<RefusedException>(() => statistics.OfEverybody((StatisticKind)7)).Reason);
+
+        double Total(string name) => statistics.OfEverybody(null).Single(statistic => statistic.Definition.Name == name).Value;
+    }
 }

@@ -14,14 +14,6 @@ namespace Quorvane.Backend.Tests.Rpc;
 /// <summary>The whole services behind their door, asked for everything that a client can ask for.</summary>
 public sealed class RpcServicesTests : IAsyncLifetime
 {
-    /// <summary>Neither the game nor the rules give these a meaning.</summary>
-    static readonly string[] withoutMeaning =
-    [
-        "AccountLinkRemoteService.createLinkTicket", "AccountLinkRemoteService.linkAccount", "AccountLinkRemoteService.unlinkAccount",
-        "AccountLinkRemoteService.getPlayerByTicket", "InventoryRemoteService.tradeInventoryItems",
-        "MatchmakingRemoteService.getGameServerPlayers", "PlayerStatsRemoteService.getGlobalStats",
-    ];
-
     readonly TestServices services = new();
     readonly List<RpcConnection> connections = [];
     RpcDoor door = null!;
@@ -56,7 +48,7 @@ public sealed class RpcServicesTests : IAsyncLifetime
                 missing.Add($"{service}.{method}");
         }
 
-        Assert.Equal(withoutMeaning.Order(), missing.Order());
+        Assert.Empty(missing);
     }
 
     [Fact]

@@ -197,6 +197,64 @@ public sealed class ServiceClientsTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_swap_is_made_once_and_only_at_the_price_that_the_player_saw()
+    {
+        VornClient anna = await SignIn("anna");
+        InventoryService inventory = anna.InventoryService;
+        var remote = new InventoryRemoteService(anna.Connection);
+        InventoryItem[] boxes = await inventory.BuyItem(OriginBox, 3, Coins, allItems: true);
+        InventoryItem skin = (await inventory.ExchangeItems("open_401", [], [boxes[0].Id])).Items[0];
+        int price = inventory.GetDefinition(OriginBox).BuyPrices[Coins], worth = skin.Definition!.SellPrices[Coins];
+        int before = inventory.GetQuantity(Coins);
+        Assert.NotEqual(price, worth);
+
+        await Assert.ThrowsAsync<RpcSupport.RpcError400>(() => Swap(price - worth - 1, 1));
+        await Assert.ThrowsAsync<RpcSupport.RpcError3402>(() => remote.TradeInventoryItems([skin.Id, 999_999], [], 1, [OriginBox], []));
+        Protobuf.InventoryItem[] changed = await Swap(price - worth, 1);
+        Assert.Equal([(skin.Id, 0), (changed[1].Id, 1)], changed.Select(static item => (item.Id, item.Quantity)));
+        await Assert.ThrowsAsync<RpcSupport.RpcError3405>(() => Swap(price - worth, 1));
+
+        await anna.Logout();
+        await anna.SignIn(new TokenCredentials("anna"));
+        Assert.Equal(before - price + worth, inventory.GetQuantity(Coins));
+        Assert.DoesNotContain(inventory.GetItems(), item => item.Id == skin.Id);
+
+        Task<Protobuf.InventoryItem[]> Swap(int difference, long id) => remote.TradeInventoryItems(
+            [skin.Id], difference > 0 ? [new() { Id = Coins, Amount = difference }] : [], id, [OriginBox], difference < 0 ? [new() { Id = Coins, Amount = -difference }] : []);
+    }
+
+    [Fact]
+    public async Task A_link_ticket_names_its_player_for_a_while_and_opens_nothing()
+    {
+        VornClient anna = await SignIn("anna"), boris = await SignIn("boris");
+        AccountLinkRemoteService ofAnna = new(anna.Connection), ofBoris = new(boris.Connection);
+        string old = (await ofAnna.CreateLinkTicket())!, ticket = (await ofAnna.CreateLinkTicket())!;
+        Assert.Equal(Id(anna), (await ofBoris.GetPlayerByTicket(ticket))!.Id);
+        foreach (string wrong in (string[])[old, "", $"{Id(anna)}-", $"{Id(boris)}-{ticket.Split('-')[1]}"])
+            await Assert.ThrowsAsync<RpcSupport.RpcError2201>(() => ofBoris.GetPlayerByTicket(wrong));
+
+        await Assert.ThrowsAsync<RpcSupport.RpcError2202>(() => ofBoris.LinkAccount(ticket));
+        await Assert.ThrowsAsync<RpcSupport.RpcError2202>(() => ofAnna.UnlinkAccount(ticket, Protobuf.AccountType.GameCenter));
+        await Assert.ThrowsAsync<RpcSupport.RpcError2201>(() => SignIn(ticket));
+    }
+
+    [Fact]
+    public async Task Who_waits_for_a_game_server_is_seen_there_by_those_who_may_see_the_lobby()
+    {
+        VornClient anna = await SignIn("anna"), boris = await SignIn("boris");
+        MatchmakingRemoteService ofAnna = new(anna.Connection), ofBoris = new(boris.Connection);
+        string server = (await ofAnna.RequestInternetServerList("", null, null, false))[0].Id;
+        await anna.MatchmakingService.CreateLobby("Party", Vorn.Lobby.LobbyType.Public, 5);
+        Assert.Empty(await ofBoris.GetGameServerPlayers(server));
+        await ofAnna.SetLobbyGameServer(server);
+        Assert.Equal(Id(anna), Assert.Single(await ofBoris.GetGameServerPlayers(server)).Id);
+        await anna.MatchmakingService.SetLobbyType(Vorn.Lobby.LobbyType.Private);
+        Assert.Empty(await ofBoris.GetGameServerPlayers(server));
+        Assert.Single(await ofAnna.GetGameServerPlayers(server));
+        await Assert.ThrowsAsync<RpcSupport.RpcError404>(() => ofBoris.GetGameServerPlayers("nowhere"));
+    }
+
+    [Fact]
     public async Task Files_statistics_and_pictures_are_there_at_the_next_sign_in()
     {
         VornClient anna = await SignIn("anna");

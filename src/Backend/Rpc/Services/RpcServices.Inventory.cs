@@ -28,6 +28,9 @@ public sealed partial class RpcServices
             Messages.Of(await inventory.Consume(client.PlayerId, itemId, count)));
         door.Handle(service, "transferInventoryItems", async Task<InventoryItem[]> (RpcClient client, int sourceItemId, int targetItemId, int count) =>
             Items(await inventory.Transfer(client.PlayerId, sourceItemId, targetItemId, count)));
+        door.Handle(service, "tradeInventoryItems", async Task<InventoryItem[]> (
+            RpcClient client, int[] itemIds, ItemQuantity[] payment, long? tradeId, int[] definitionIds, ItemQuantity[] change) =>
+            Items(await inventory.Exchange(client.PlayerId, new Swap(itemIds, Read(payment), definitionIds, Read(change)), tradeId)));
         door.Handle(service, "setInventoryItemFlags", (RpcClient client, InventoryItemFlags flags) =>
             inventory.SetStates(client.PlayerId, flags.Flags.ToDictionary()));
         door.Handle(service, "exchangeInventoryItems", async Task<ExchangeResult> (

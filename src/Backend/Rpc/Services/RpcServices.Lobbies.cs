@@ -59,6 +59,8 @@ public sealed partial class RpcServices
         door.Handle(Matchmaking, "requestInternetServerList", (string text, byte? first, byte? second, bool flag) =>
             lobbies.GameServers.Where(server => server.Name.Contains(text, StringComparison.OrdinalIgnoreCase)).Select(Messages.Of).ToArray());
         door.Handle(Matchmaking, "getGameServerDetails", (string serverId) => Messages.DetailsOf(lobbies.GetGameServer(serverId)));
+        door.Handle(Matchmaking, "getGameServerPlayers", (RpcClient client, string serverId) =>
+            lobbies.PlayersAt(client.PlayerId, serverId).Select(Messages.Of).ToArray());
         door.Handle(Matchmaking, "getLobbyGameServer", GameServerDetails? (RpcClient client, string lobbyId) =>
             lobbies.Get(client.PlayerId, lobbyId).Lobby.GameServer is { } server ? Messages.DetailsOf(server) : null);
         door.Handle(Matchmaking, "setLobbyGameServer", (RpcClient client, string serverId) => lobbies.SetGameServer(client.PlayerId, serverId));

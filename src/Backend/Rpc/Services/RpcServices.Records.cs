@@ -12,6 +12,7 @@ public sealed partial class RpcServices
         Statistics statistics = services.Statistics;
         door.Handle(statisticsService, "getStats", (RpcClient client) => Snapshot(client.PlayerId));
         door.Handle(statisticsService, "getPlayerStats", (string playerId) => Snapshot(playerId));
+        door.Handle(statisticsService, "getGlobalStats", (int? kind) => statistics.OfEverybody((StatisticKind?)kind).Select(Messages.Of).ToArray());
         door.Handle(statisticsService, "storeStats", (RpcClient client, StatUpdate[] stats, AchievementUpdate[] achievements) =>
         {
             // The game has none, so nothing could be kept.

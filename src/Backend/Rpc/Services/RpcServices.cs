@@ -23,6 +23,7 @@ public sealed partial class RpcServices
         door.PlayerLeft += playerId => _ = services.Players.CheckPresence(playerId);
 
         HandleSignIn();
+        HandleAccountLinks();
         HandlePlayer();
         HandleFriends();
         HandleLobbies();
@@ -62,6 +63,26 @@ public sealed partial class RpcServices
         });
         door.Handle(handshake, "logout", (RpcClient client) => services.Accounts.SignOut(client.PlayerId));
         door.HandleBeforeSignIn("VornRemoteService", "systemTime", () => services.Now.ToUnixTimeMilliseconds());
+    }
+
+    /// <summary>Only accounts at other companies can be linked with a player's, and nobody here can verify those. So there are no links to end, either.</summary>
+    void HandleAccountLinks()
+    {
+        const string service = "AccountLinkRemoteService";
+        Accounts accounts = services.Accounts;
+        door.Handle(service, "createLinkTicket", (RpcClient client) => accounts.CreateLinkTicket(client.PlayerId));
+        door.Handle(service, "getPlayerByTicket", (string linkTicket) => Messages.Of(services.Players.Get(accounts.FindByLinkTicket(linkTicket))));
+        door.Handle(service, "linkAccount", Task (string linkTicket) =>
+        {
+            accounts.FindByLinkTicket(linkTicket);
+            throw new RefusedException(Refusal.SignInNotOffered);
+        });
+        door.Handle(service, "unlinkAccount", Task (string linkTicket, AccountType type) =>
+        {
+            accounts.FindByLinkTicket(linkTicket);
+            Demand.That(Enum.IsDefined(type), Refusal.Invalid);
+            throw new RefusedException(Refusal.SignInNotOffered);
+        });
     }
 
     void HandlePlayer()
