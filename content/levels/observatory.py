@@ -500,7 +500,7 @@ def skyline(level):
             dome(level, x, y, height + 0.4, width * 0.8, top, ribs=False)
     tower(level, 27.5, 30.5)
     stepped_tower(level, -32.5, -14.0)
-    windmill(level, 33.0, -17.0, (16, -13), 'purple', height=16.0)
+    windmill(level, 33.0, -17.0, (16, -13), 'plaster', 'turquoise', 'purple', ('yellow', 'white'), height=16.0)
     for x, y, height in ((-30.5, -5, 9.5), (-31, 20, 10.0), (31, 6, 9.6), (30.4, -20, 10.2),
                          (2, 38, 10.4), (-20, 38, 10.6), (-4, -41, 9.8), (20, -41, 10.2)):
         palm(level, x, y, 0, height, solid=False)

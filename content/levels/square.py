@@ -27,7 +27,7 @@ from kit import cylinder, hex_colour, lathe, mix, shade, smoothstep, turn
 from levels.parts import wares
 from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
-from levels.parts.emblems import passage_wall, tile_picture
+from levels.parts.emblems import disc, passage_wall, tile_picture
 from levels.parts.facades import ON_WALL, corner_post, free_places, painted_foot, pilaster
 from levels.parts.floors import compass, drain, fallen, hopscotch, kerbs, picture, puddle, rectangle
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
@@ -41,7 +41,7 @@ from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fount
 from levels.parts.sky import GREAT, PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
-from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, turned
+from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, airy, turned
 
 PALETTE = dict(
     white='#e2d7c4', chalk='#cfc8bb', lime='#d5dcdc',
@@ -96,7 +96,7 @@ def build():
     lanes(level, plan)
     underfoot(level, plan)
     bell_tower(level, -7.0, 24.0)
-    windmill(level, 30.5, 25.0, (10, 14), height=17.0)
+    windmill(level, 30.5, 25.0, (10, 14), height=25.0, girth=1.35)
     signal_tower(level, -31.0, -24.0)
     tall_ship(level, 33.0, -41.0, SEA_FOOT, 24, 'plum')
     backdrop(level)
@@ -212,9 +212,10 @@ class HarbourTown:
 
 def wall_lamp(level, place, x, z):
     """A lantern on an iron arm."""
-    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.12, z + 0.15, 'iron', place, 'kbt')
+    iron = airy(level.colour('iron'))                 # or the wall below would have a blot
+    level.block('Props', x - 0.015, x + 0.015, -0.42, 0, z + 0.12, z + 0.15, iron, place, 'kbt')
     head = lathe([(0.06, -0.24), (0.14, 0.02), (0.0, 0.13)], 4, cap_end=False)
-    level.add('Props', head, lambda p, _: GLOW if p.z < z else level.colour('iron'), place @ Matrix.Translation((x, -0.4, z)))
+    level.add('Props', head, lambda p, _: GLOW if p.z < z else iron, place @ Matrix.Translation((x, -0.4, z)))
 
 
 def town(level, plan):
@@ -616,11 +617,12 @@ def underfoot(level, plan):
 
 
 def bell_tower(level, x, y):
-    """Rises out of the northern houses and shows from everywhere where north is."""
-    place = placed(x, y)
-    level.block('Roofs', -2.2, 2.2, -2.2, 2.2, 5, 13.2, 'white', place, 'bt')
+    """Rises out of the northern houses and shows from everywhere where north is, and what time it is."""
+    place, shaft = placed(x, y), shade(level.colour('cream'), 0.88)
+    level.block('Roofs', -2.2, 2.2, -2.2, 2.2, 5, 13.2, shaft, place, 'bt')
     level.block('Roofs', -2.45, 2.45, -2.45, 2.45, 13.1, 13.5, 'stone3', place, bevel=0.05)
     for side in range(4):
+        clock_face(level, place @ turn(90 * side, 'Z') @ Matrix.Translation((0, -2.2, 0)))
         belfry = place @ turn(90 * side, 'Z') @ Matrix.Translation((-1.9, -1.9, 13.5))
         wall(level, 'Roofs', belfry, 3.8, 3.6, 0.45, [doorway(1.9, 1.8, 2.9, 1)], 'white')
     level.block('Roofs', -2.25, 2.25, -2.25, 2.25, 17.1, 17.45, 'stone3', place, bevel=0.05)
@@ -629,6 +631,22 @@ def bell_tower(level, x, y):
     level.add('Roofs', lathe([(0.09, 19.9), (0.05, 21)], 5), 'yellow', place)
     level.add('Roofs', lathe([(0.75, 14.3), (0.55, 14.8), (0.45, 15.5), (0.2, 15.8)], 10), 'yellow', place)
     level.solid_block('Plaster', x - 2.2, x + 2.2, y - 2.2, y + 2.2, 5, 17.4)
+
+
+def clock_face(level, matrix):
+    """One side of the tower between its corners of stone: a band, the clock, and a window below."""
+    for left in (-2.2, 1.65):
+        level.panel('Roofs', left, left + 0.55, -0.012, 5, 13.1, 'stone3', matrix)
+    level.panel('Roofs', -1.65, 1.65, -0.012, 12.55, 13.1, 'teal', matrix)
+    for radius, before, shown in ((1.18, 0.018, 'blue'), (0.98, 0.024, 'white')):
+        level.add('Roofs', ([Vector((x, -before, 11.1 + z)) for x, z in disc(radius, 16)], [tuple(range(16))]), shown, matrix)
+    for x, z, wide in ((0.42, 0.34, 0.075), (-0.30, 0.76, 0.055)):                       # ten to two
+        long = math.hypot(x, z)
+        u, v = z / long * wide, -x / long * wide
+        level.quad('Roofs', (u, -0.030, 11.1 + v), (x, -0.030, 11.1 + z), (-u, -0.030, 11.1 - v), (-x * 0.15, -0.030, 11.1 - z * 0.15), 'glass', matrix)
+    arch = [(-0.42, 7.5), (0.42, 7.5), (0.42, 8.75), (0.22, 9.08), (-0.22, 9.08), (-0.42, 8.75)]
+    for grown, before, shown in ((1.35, 0.018, 'white'), (1.0, 0.024, 'glass')):
+        level.add('Roofs', ([Vector((x * grown, -before, 8.3 + (z - 8.3) * (grown + 1) / 2)) for x, z in arch], [tuple(range(6))]), shown, matrix)
 
 
 # ---- far away --------------------------------------------------------------------------
@@ -659,7 +677,7 @@ def backdrop(level):
     festival(level)
     dim, bright = hex_colour('#a9c6ee'), hex_colour('#fffdf8')
     for azimuth, height, width, heap in (
-            (36, 11, 44, GREAT), (108, 12, 36, TOWER), (158, 20, 22, PUFFS), (238, 11, 50, GREAT), (330, 13, 40, TOWER)):
+            (72, 11, 36, GREAT), (140, 12, 36, TOWER), (238, 11, 50, GREAT), (330, 13, 40, TOWER), (14, 17, 20, PUFFS)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
     for azimuth, height, width in ((12, 36, 40), (96, 34, 44), (142, 38, 40), (262, 38, 44), (318, 38, 38)):
         behind = shown_sky(level.atmosphere, way(azimuth, height))

@@ -5,14 +5,14 @@ from dataclasses import replace
 
 from mathutils import Matrix, Vector
 
-from kit import lathe, loft, mix, shade, slab, turn
+from kit import hex_colour, lathe, loft, mix, shade, slab, turn
 
 from levels.parts.covers import hut
 from levels.parts.emblems import motif
 from levels.parts.plants import bead, sprig
 from levels.parts.props import awning, boat_ribs, boat_shell, fishing_boat
 from levels.plan import Box
-from levels.scene import airy, turned
+from levels.scene import airy, shines, turned
 
 FISH = ('#8fb8c9', '#b9c9cf', '#d98f7a')
 
@@ -214,8 +214,9 @@ def oven(level, box, door=0):
     place = turned(x, y, box.z, 90 * door)
     front = -(depth if door % 2 == 0 else width) / 2
     level.block('Props', -0.42, 0.42, front - 0.05, front + 0.2, 1.0, 1.62, 'stone2', place, 'k')
-    level.panel('Props', -0.3, 0.3, front - 0.056, 1.06, 1.5, '#3a1d14', place)
-    level.panel('Props', -0.22, 0.22, front - 0.062, 1.06, 1.24, '#ffab40', place)
+    level.panel('Props', -0.3, 0.3, front - 0.056, 1.06, 1.5, shines(hex_colour('#5a2a26')), place)
+    level.panel('Props', -0.22, 0.22, front - 0.062, 1.06, 1.24, shines(hex_colour('#b4502c')), place)
+    level.flames.append(('Hearth', tuple(place @ Vector((0, front - 0.07, 1.06)))))
     level.lamps.append((tuple(place @ Vector((0, front - 0.6, 1.3))), 12))
     level.solid_block('Brick', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 1.0)
     level.solid('Brick', lathe(dome, 12), round_place)

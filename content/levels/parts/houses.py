@@ -7,7 +7,7 @@ from mathutils import Matrix, Vector
 from kit import mix, shade, slab, turn
 
 from levels.parts.emblems import tile_picture
-from levels.parts.facades import corner_stones, free_places, painted_foot
+from levels.parts.facades import free_places, painted_foot
 from levels.parts.plants import sprig
 from levels.parts.sills import cat, herb
 from levels.parts.walls import Opening, frame, placed, wall
@@ -43,7 +43,6 @@ def house_front(level, matrix, house, seed=0):
     colour = level.colour(house.colour)
     pale = level.colour(house.wash) if house.wash else shade(mix(colour, level.colour('lime'), 0.56), 0.94)       # players stand before it and must stand out
     holes = house.openings is not None
-    is_stone = random.Random(seed + 7).random() < 0.30
     for floor, bottom, top in ((0, 0, floor_height), (1, floor_height, house.height)):
         if top - bottom < 0.1:
             continue
@@ -55,7 +54,7 @@ def house_front(level, matrix, house, seed=0):
                 inside_above(level, lifted, house.width, pale)
             level.solid_block('Plaster', 0, house.width, 0, WALL, 0, top - bottom, lifted)
         else:
-            wall(level, 'Masonry' if is_stone else 'Plaster', lifted, house.width, top - bottom, WALL, openings, pale,
+            wall(level, 'Plaster', lifted, house.width, top - bottom, WALL, openings, pale,
                  back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.95), caps=False)
             if openings and not holes:
                 keep_off_sills(level, lifted, house.width, house.height)
@@ -65,7 +64,7 @@ def house_front(level, matrix, house, seed=0):
             else:
                 fill_opening(level, lifted, house, opening, floor, random_numbers)
     ground_openings = list(house.openings) if holes else list(floor_openings(house, 0, bays, bay))
-    ground_floor(level, matrix, house, ground_openings, pale, min(floor_height, 2.9), random.Random(seed + 1), is_stone)
+    ground_floor(level, matrix, house, ground_openings, pale, random.Random(seed + 1))
     draw_plinth(level, matrix, house, list(house.openings) if holes else list(floor_openings(house, 0, bays, bay)))
     if house.height > 5:
         level.panel('Houses', 0, house.width, -0.014, floor_height + 0.28, floor_height + 0.40, 'stone3', matrix)
@@ -82,16 +81,14 @@ def inside_above(level, matrix, width, colour, height=0.3):
     level.panel('Houses', 0, width, 0, 0, height, colour, matrix @ Matrix.Translation((width, WALL, 0)) @ turn(180, 'Z'))
 
 
-def ground_floor(level, matrix, house, openings, pale, top, numbers, is_stone):
-    """A foot washed in the shutters' colour or dressed corners, and a picture of tiles."""
+def ground_floor(level, matrix, house, openings, pale, numbers):
+    """Often a foot washed in the shutters' colour, and a picture of tiles."""
     if numbers.random() < 0.72:
         wash = level.colour(house.shutters)
         painted_foot(level, matrix, house.width, openings, 0.55, 1.0, mix(wash, pale, 0.62), mix(wash, pale, 0.25))
-    elif house.width > 3 and not is_stone and not any(one.start < 0.8 for one in openings):
-        corner_stones(level, matrix, house.width, 0.55, top, mix(level.colour('stone2'), level.colour('stone3'), 0.6), numbers)
     for x in (free_places(house.width, openings, 0.55, numbers, 0.7) if house.has_picture else ()):
         at = matrix @ Vector((x, 0, 0))
-        if not is_stone and level.may_hang('picture', at):
+        if level.may_hang('picture', at):
             tile_picture(level, matrix @ Matrix.Translation((x, 0, 1.72)), numbers.choice(('fish', 'shell', 'orange', 'boat', 'anchor')),
                          numbers.choice(('blue', 'blue', 'teal')), 'white')
         elif level.may_hang('notices', at):

@@ -8,18 +8,29 @@ from kit import lathe, loft, mix, shade, turn
 from levels.scene import airy, turned
 
 
-def windmill(level, x, y, towards, cap='blue', sails='white', height=13.0):
-    """A white tower whose sails look to a place (x, y), as wide as a house."""
+def windmill(level, x, y, towards, wall='cream', trim='teal', cap='terra', sails=('red', 'white'), height=13.0, girth=1.0):
+    """A tower under a coloured cap, whose sails look to a place (x, y) and reach as wide as a house. Its plaster is darker than the sky's clouds, and a band
+    of `trim` runs round it, so that it has a shape before them."""
     degrees = math.degrees(math.atan2(towards[0] - x, y - towards[1]))                # its front looks along -y
-    place = turned(x, y, 0, degrees)
-    tower, roof = level.colour('white'), level.colour(cap)
-    body = lathe([(2.7, 0), (1.95, height - 1.4)], 8, cap_start=False, cap_end=False)
-    level.add('Roofs', body, lambda _, i: shade(tower, 1.0 if i % 2 else 0.96), place)
-    level.add('Roofs', lathe([(2.3, height - 1.4), (1.9, height + 0.2), (0.0, height + 1.9)], 8, cap_start=False, cap_end=False),
-              lambda _, i: shade(roof, 1.0 if i % 2 else 0.92), place)
-    hub = place @ Matrix.Translation((0, -2.5, height - 0.4))
+    place, top = turned(x, y, 0, degrees), height - 1.4
+    plaster, band, roof = shade(level.colour(wall), 0.86), level.colour(trim), level.colour(cap)
+
+    def radius(z):
+        return girth * (2.7 - 0.75 * z / top)
+    rows = (0, top - 3.6, top - 3.1, top)
+    body = lathe([(radius(z), z) for z in rows], 8, cap_start=False, cap_end=False)
+    level.add('Roofs', body, lambda _, i: shade(band if i // 8 == 1 else plaster, 1.0 if i % 2 else 0.95), place)
+    level.add('Roofs', lathe([(2.3 * girth, top), (1.9 * girth, height + 0.2), (0.0, height + 1.9 * girth)], 8, cap_start=False, cap_end=False),
+              lambda _, i: shade(roof, 1.0 if i % 2 else 0.88), place)
+    for side in range(8):
+        front = place @ turn(45 * side, 'Z')
+        z = top - (5.4 if side % 2 else 2.0)
+        pane = -radius(z) * math.cos(math.pi / 8) - 0.06
+        level.panel('Roofs', -0.46, 0.46, pane, z - 0.75, z + 0.75, 'white', front)
+        level.panel('Roofs', -0.30, 0.30, pane - 0.03, z - 0.60, z + 0.60, 'glass', front)
+    hub = place @ Matrix.Translation((0, -2.1 * girth - 0.4, height - 0.4))
     for k in range(4):
-        arm, cloth = hub @ turn(90 * k + 20, 'Y'), airy(level.colour(sails))
+        arm, cloth = hub @ turn(90 * k + 20, 'Y'), airy(level.colour(sails[k % 2]))
         for side, shown in ((0, cloth), (0.03, shade(cloth, 0.86))):
             sail = [Vector((u, side, v)) for u, v in ((0.12, 1.0), (1.5, 1.2), (1.7, 6.2), (0.12, 6.2))]
             level.add('Roofs', (sail, [(0, 1, 2, 3) if side == 0 else (3, 2, 1, 0)]), airy(shown), arm)

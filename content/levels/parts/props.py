@@ -91,10 +91,10 @@ def planter(level, x0, x1, y0, y1, height=1.0, colour='white', z=0.0):
 
 def lamp_post(level, x, y, z=0.0):
     place = turned(x, y, z)
-    post = [(0.16, 0), (0.15, 0.12), (0.05, 0.26), (0.04, 3.0)]
-    level.add('Props', lathe(post, 5, cap_start=False, cap_end=False), 'iron', place)
+    post, iron = [(0.16, 0), (0.15, 0.12), (0.05, 0.26), (0.04, 3.0)], level.colour('iron')
+    level.add('Props', lathe(post, 5, cap_start=False, cap_end=False), lambda p, _: iron if p.z - z < 0.3 else airy(iron), place)       # its shadow would be a row of blots
     head = lathe([(0.07, 3.0), (0.17, 3.42), (0.0, 3.58)], 6, cap_end=False)
-    level.add('Props', head, lambda p, _: level.colour('iron') if p.z - z > 3.4 else GLOW, place)
+    level.add('Props', head, lambda p, _: airy(iron) if p.z - z > 3.4 else GLOW, place)
     level.solid('SolidMetal', cylinder(0.06, 3.0, 6, end_radius=0.04), place)
     level.solid('Glass', cylinder(0.09, 0.5, 6, end_radius=0.14, centre=(0, 0, 3.0)), place)
     level.fence(-0.12, 0.12, -0.12, 0.12, 0, 3.5, place)

@@ -224,10 +224,11 @@ PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (
 TOWER = ((0.04, 0.44, 0.34, 0), (-0.42, 0.36, 0.30, 0), (0.46, 0.34, 0.26, 0), (-0.16, 0.36, 0.40, 0.17), (0.22, 0.30, 0.34, 0.14), (0.80, 0.24, 0.12, 0))
 GREAT = ((0.0, 0.34, 0.40, 0), (-0.34, 0.30, 0.30, 0), (0.36, 0.32, 0.28, 0), (-0.14, 0.30, 0.40, 0.22), (0.20, 0.26, 0.34, 0.16), (-0.02, 0.20, 0.26, 0.48), (-0.66, 0.22, 0.16, 0),
          (0.72, 0.26, 0.15, 0))
+FACET = 0.15                      # how much of a cloud's shading is that of its flat facets
 
 
 def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS, sky=None):
-    """A fair-weather cloud in flat facets, like the crowns of trees: bright where the sun strikes it, and cool on its other side. Nothing shows through
+    """A fair-weather cloud in soft facets: bright where the sun strikes it, and cool on its other side. With hard ones it would be a boulder. Nothing shows through
     it; only its foot, which is cut off straight, is a little lost in the air. `height` of its foot and `width` in degrees, `tall` against other clouds;
     `low` is the colour in shade, `high` that in the light; `heap` says how it is piled up, `sky` gives the colour behind it in a direction."""
     air = level.atmosphere
@@ -245,6 +246,10 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
         """Inside one of the other puffs."""
         return any(middle is not owner and sum(((point - middle).dot(axis) / axis.length_squared) ** 2 for axis in axes) < 0.8 for middle, axes in puffs)
 
+    def round_normal(place, middle, axes):
+        """Of the puff without its facets."""
+        return sum((axis * ((place - middle).dot(axis) / axis.length_squared ** 2) for axis in axes), Vector()).normalized()
+
     def in_air(place, colour):
         towards = place.normalized()
         lost = 0.40 * smoothstep(1 - (place.z - foot.z) / (0.24 * half * tall))
@@ -261,8 +266,8 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
             normal = (places[1] - places[0]).cross(places[2] - places[0])
             centre = sum(places, Vector()) / len(places)
             if normal.length > 0.01 and normal.dot(centre) < 0 and not all(buried[i] for i in face):
-                colour = mix(low, high, smoothstep(0.30 + 0.85 * normal.normalized().dot(light)))
-                facing_middle(level, places, [in_air(place, colour) for place in places])
+                normals = [(normal.normalized() * FACET + round_normal(place, middle, axes) * (1 - FACET)).normalized() for place in places]
+                facing_middle(level, places, [in_air(place, mix(low, high, smoothstep(0.30 + 0.85 * one.dot(light)))) for place, one in zip(places, normals)])
 
 
 BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)

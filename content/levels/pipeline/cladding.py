@@ -26,10 +26,9 @@ from levels.scene import COURSE
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
 SEEN_AT = 0.02                    # metres before the wall: where one looks for it, clear of faces that were parted
 REACH = 0.13                      # what stands out of a wall by less hides the stones behind it
-STONE, LONG, JOINT = 0.52, 1.26, 0.016       # metres: length of a dressed stone, of one in a foot, and the gap beside them
-FOOT = 0.85                       # metres: a lower wall is all stones; on a higher one they show in groups, and it is calm between
-GROUP, GROUPS = (1.9, 3), 0.15    # metres and courses of a group of stones, and the share of them that shows
-QUOINS, QUOIN, CORNER = (2, 4, 6, 8), 0.46, 1.3       # courses with a long stone at the end of a wall, how far it reaches, and the narrowest wall that has them
+STONE, JOINT = 1.26, 0.016         # metres: length of a dressed stone in a foot, and the gap beside it
+FOOT = 0.85                       # metres: a lower wall is all stones; a higher one is plastered, and calm
+QUOINS, QUOIN, EDGE, CORNER = (2, 4, 6, 8), 0.46, 0.022, 1.3       # courses with a long stone at the end of a wall, how far it reaches, its shaded edge, and the narrowest wall that has them
 LOWEST = 0.1                      # metres: of a course at the top of a wall; for less, the one below reaches up there
 LOWEST_WALL = 0.55                # metres: ledges and kerbs are one piece
 LINTEL = 0.22                     # metres: over an arch, a wall is cut into strips narrower than this; plaster is one piece there
@@ -61,7 +60,7 @@ def clad(objects, ground, sight, light, town):
                 rooms += rooms_on(wall.wide, free)
                 ends = list(wall.ends(free)) if town.quoins and target.name in PLASTERED else []
                 shapes += wall.quoins(ends, town.colours[town.quoins]) if ends else ()
-                if town.second_coat and target.name in COATED and not wall.is_bare:
+                if town.second_coat and wall.is_stone and not wall.is_bare:
                     shapes += wall.second_coat(free_parts(wall.wide, wall.base, things[faces[0].side], FLAT), ends, town)
             if wall.is_stone:
                 wall.paint()
@@ -92,24 +91,33 @@ class Wall:
                 yield face, part, tinted(colour, tone, warmth), before
 
     def pattern(self):
-        pattern = PATTERNS[self.layer]
-        for outline, lightness, warmth in (courses if pattern is stones and self.is_bare else pattern)(self.low, self.high, self.base, self.faces[0].axis):
+        pattern = plaster if self.is_stone and not self.is_bare else PATTERNS[self.layer]
+        for outline, lightness, warmth in pattern(self.low, self.high, self.base, self.faces[0].axis):
             yield from self.lay(outline, self.faces[0].colour, lightness, warmth)
 
     def ends(self, free):
-        """Where dressed stones begin, one on the other: at both ends, unless they would leave no room for anything else there."""
+        """Where dressed stones begin, one on the other: beside the posts at both ends, unless they would leave no room for anything else there."""
         left, right = self.low[0], self.high[0]
         for start in (left, right - QUOIN) if right - left > CORNER else ():
-            if not any(b - a < CORNER_ROOM and a < start + QUOIN and b > start for a, b, *_ in free):
+            if self.has_post(start) and not any(b - a < CORNER_ROOM and a < start + QUOIN and b > start for a, b, *_ in free):
                 yield start
 
+    def has_post(self, start):
+        """Whether a pillar covers the wall's end. Without one, its stones would look like shelves."""
+        along, height = (start + 0.05 if start == self.low[0] else start + QUOIN - 0.05), self.base + EYES
+        before, x0, x1, z0, z1 = ((self.screen[:, 0] - self.faces[0].plane) * self.faces[0].sign, *self.screen.T[1:])
+        return bool(((before > 0.003) & (before < REACH) & (x0 <= along) & (x1 >= along) & (z0 <= height) & (z1 >= height)).any())
+
     def quoins(self, ends, colour):
-        """Every other one is long: what is between lies behind the post of the corner."""
+        """Every other one is long: what is between lies behind the post of the corner. Each stands out of the plaster by a shaded edge, at its foot and its
+        inner end: without one, it would be a pale patch to whoever stands before it."""
         for row in QUOINS:
             foot = self.base + row * COURSE
             light, warm, *_ = chance(row, round(self.low[0] * 10), 51)
             for start in ends:
-                yield from self.lay(rectangle(start, start + QUOIN, foot, foot + COURSE), colour, 0.96 + 0.07 * light, 2 * warm - 1, BEFORE_WALL + COAT)
+                left, right = (start, start + QUOIN - EDGE) if start == self.low[0] else (start + EDGE, start + QUOIN)
+                yield from self.lay(rectangle(start, start + QUOIN, foot, foot + COURSE), colour, 0.84, 0.0, BEFORE_WALL + COAT)
+                yield from self.lay(rectangle(left, right, foot + EDGE, foot + COURSE), colour, 0.96 + 0.07 * light, 2 * warm - 1, BEFORE_WALL + 2 * COAT)
 
     def second_coat(self, free, ends, town):
         """What the town's painter does between windows and corners: large and calm, so that nobody stands before one endless wall."""
@@ -335,49 +343,29 @@ def cells(low, high, wide, tall):
             yield column, row
 
 
-def stones(low, high, base, axis):
-    """Dressed stones, where the plaster lets one see them."""
-    for outline, start, row, number in coursed(low, high, base, STONE):
-        if is_shown(start, row, number, axis):
-            light, warm, *_ = chance(number, row, 7)
-            yield outline, (0.90, 1.07)[light > 0.5] + 0.03 * warm, 2 * warm - 1
-
-
-def courses(low, high, base, _):
-    """Long stones without any plaster."""
-    for outline, _, row, number in coursed(low, high, base, LONG):
-        light, warm, *_ = chance(number, row, 7)
-        yield outline, 0.88 + 0.22 * light, 2 * warm - 1
-
-
-def coursed(low, high, base, long):
-    """All stones between two corners, each with where it starts, its course and its number."""
+def stones(low, high, base, _):
+    """Courses of long stones."""
     gap = JOINT / 2
     for row in range(math.floor((low[1] - base) / COURSE), math.ceil((high[1] - base) / COURSE)):
         foot, top = base + row * COURSE, base + (row + 1) * COURSE
         if high[1] - foot < LOWEST < high[1] - low[1]:
             continue
         z0, z1 = max(low[1], foot + gap), high[1] if high[1] - top < LOWEST else top - gap
-        for start, end, number in lengths(low[0], high[0], row, long):
+        for start, end, number in lengths(low[0], high[0], row):
             x0, x1 = max(low[0], start + gap), min(high[0], end - gap)
             if x1 - x0 > gap and z1 - z0 > gap:
-                yield rectangle(x0, x1, z0, z1), start, row, number
+                light, warm, *_ = chance(number, row, 7)
+                yield rectangle(x0, x1, z0, z1), 0.88 + 0.22 * light, 2 * warm - 1
 
 
-def is_shown(start, row, number, axis):
-    """Whether the plaster lets one see a stone: they show in groups with a stepped edge."""
-    group, edge, *_ = chance(math.floor(start / GROUP[0]), math.floor(row / GROUP[1]), 17 + axis)
-    return group < GROUPS and chance(number, row, 19)[0] < 0.72 + 0.2 * edge
-
-
-def lengths(left, right, row, long):
+def lengths(left, right, row):
     """Where the stones of a course begin and end, with a number for each."""
-    shift = (row % 2 + 0.6 * chance(row, 0, 0)[0]) * long / 2
-    for pair in range(math.floor((left + shift) / long / 2), math.ceil((right + shift) / long / 2)):
-        start = pair * 2 * long - shift
-        middle = start + long * (0.75 + 0.5 * chance(pair, row, 6)[0])
+    shift = (row % 2 + 0.6 * chance(row, 0, 0)[0]) * STONE / 2
+    for pair in range(math.floor((left + shift) / STONE / 2), math.ceil((right + shift) / STONE / 2)):
+        start = pair * 2 * STONE - shift
+        middle = start + STONE * (0.75 + 0.5 * chance(pair, row, 6)[0])
         yield start, middle, pair
-        yield middle, start + 2 * long, pair + 500
+        yield middle, start + 2 * STONE, pair + 500
 
 
 def plaster(*_):
@@ -430,7 +418,6 @@ PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': pla
 JOINTS = {'Masonry': 0.72, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
 LIT_JOINT = 1.17                  # how light they are in the shade
 PLASTERED = ('Plaster', 'Walls')
-COATED = (*PLASTERED, 'Masonry')
 
 
 def as_object(name, shapes):
