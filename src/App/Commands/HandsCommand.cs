@@ -17,7 +17,7 @@ static class HandsCommand
 
     public static readonly Command Command = new(
         "hands",
-        "hands WEAPON... --out FILE.png [--moments Idle,Reload:0.4] [--film Reload] [--pictures 12] [--columns 12] [--view TPS] [--side Tr] [--skins NAMES] [--detail 0] [--size 480x270]",
+        "hands WEAPON... --out FILE.png [--moments Idle,Reload:0.4] [--film Reload] [--pictures 12] [--columns 12] [--view TPS] [--side Tr] [--skins NAMES] [--detail 0] [--place pier-shade] [--size 480x270]",
         "draws weapons in hands (\"all\" of them, with \"all\" skins): single moments, or one action from its beginning to its end",
         Run);
 
@@ -30,6 +30,14 @@ static class HandsCommand
         var (width, height) = ShotCommand.ParseSize(options.Text("size", "480x270"));
         int columns = (int)options.Number("columns", options.Text("film") != null ? options.Number("pictures", 12) : MomentsOf(options, WeaponId.AKR).Count());
 
+        FilmPlace? place = null;
+        if (options.Text("place") is { } name)
+        {
+            Dictionary<string, FilmPlace> places = Assets.Load<Dictionary<string, FilmPlace>>(FilmPlace.Path);
+            if (!places.TryGetValue(name, out place))
+                throw new UsageException($"--place is one of {string.Join(", ", places.Keys)}.");
+        }
+
         GameScenes.Register();
         var log = new ConsoleLog();
         using var window = new GameWindow("Zandrove", width, height, visible: false);
@@ -41,7 +49,7 @@ static class HandsCommand
         {
             VideoSettingsStore.Instance.Get();   // sets its own detail when it is made
             world.Drawing.Quality = world.Drawing.Quality with { DetailLevel = (int)options.Number("detail", 0) };
-            stage = WeaponScene.Build();
+            stage = WeaponScene.Build(place);
             SceneObject canvas = new SceneObject("Caption").With(new Canvas());
             caption = canvas.AddText("Caption", Rectangle.At(Corner.TopLeft, 12, 8, 1200, 60), () => "", TextStyles.Title);
             caption.Shadow = Colors.Shadow;

@@ -11,10 +11,11 @@ public static class WeaponScene
 
     public static void Register() => Scenes.Register(Name, _ => Build().Owner.Add(new WeaponKeys()));
 
-    /// <summary>The stage in a bright place of a level.</summary>
-    public static WeaponStage Build()
+    /// <summary>The stage in a bright place of a level, or in one that fights are filmed in.</summary>
+    public static WeaponStage Build(FilmPlace? place = null)
     {
-        LevelObjects.Build("square");
-        return new SceneObject("Stage").Add(new WeaponStage { Place = new Vector3(0.6f, 0, 4.8f), Yaw = 147 });
+        place ??= new FilmPlace { Level = "square", Position = new Vector3(0.6f, 0, 4.8f), Yaw = 147 };
+        LevelObjects.Build(place.Level);
+        return new SceneObject("Stage").Add(new WeaponStage { Place = place.Position, Yaw = place.Yaw });
     }
 }
