@@ -10,7 +10,7 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Names the killer above their head while the camera shows a death, also where only their outline is seen through a wall.</summary>
+/// <summary>Names the killer above their head while the camera shows a death, also where a wall hides them.</summary>
 public sealed class KillerMarkView : View
 {
     /// <summary>Above the bone of the killer's head, in metres: higher than any hat.</summary>

@@ -66,7 +66,7 @@ public sealed partial class PlayerDieEffect
         bool hasEnded = false;
         try
         {
-            for (float time = begin; time < end && unseen < LongestUnseen; time += World.Clock.FrameTime)
+            for (float time = begin; time < end && (unseen < LongestUnseen || ShareOfTurn(time) < 1); time += World.Clock.FrameTime)
             {
                 float turned = ShareOfTurn(time);
                 face = FollowFace(killer, face);
@@ -75,7 +75,7 @@ public sealed partial class PlayerDieEffect
                 camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
-                unseen = turned < 1 || (IsThere(killer) && CameraRoom.SeesWhole(World, place, face)) ? 0 : unseen + World.Clock.FrameTime;
+                unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
                 if (turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;

@@ -85,7 +85,7 @@ public sealed class StillFigure : Component
         OcclusionControl.Instance.AlwaysDrawn = null;
         gun.ForEach(static piece => piece.Enabled = true);
         body?.Enabled = true;
-        body?.Outline = line is { } seen ? seen with { IsThroughWalls = false } : null;   // nothing stands before them there
+        body?.Outline = line;
     }
 
     public override void OnDestroyed()

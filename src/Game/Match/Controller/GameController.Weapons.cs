@@ -70,11 +70,13 @@ public abstract partial class GameController
     {
         WeaponBuyView shop = GameView.GetView<WeaponBuyView>();
         WeaponBuyButton button = GameView.GetView<WeaponBuyButton>();
+        bool wasUsed = false;   // whoever has bought what they want needs no more telling
         while ((LocalPlayer != null || wantsLife) && IsBuyWindowOpen)
         {
             if (BuyingAllowed)
             {
-                button.SetVisible(!shop.IsVisible && !button.IsRead);
+                wasUsed |= shop.IsVisible && !PlayerControls.IsForFingers;
+                button.SetVisible(!shop.IsVisible && !wasUsed && !button.IsRead);
                 float left = (float)(buyWindowEnd - RelayNetwork.Client.ServerTime);
                 shop.SetTimeLeft(left);
                 button.SetTimeLeft(left);
