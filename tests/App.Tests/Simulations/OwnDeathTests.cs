@@ -19,7 +19,7 @@ public sealed class OwnDeathTests
 
     static readonly GameMode rounds = SimulatedMode.Find(GameModeNames.Defuse).Mode.With(static (DefuseSettings rules) => rules with
     {
-        WarmupTime = 2, StartingTime = 1, RoundStartingTime = 2,
+        WarmupTime = 2, StartingTime = 1, RoundStartingTime = 2, RoundEndingTime = 4,   // the round is summed up before the next one begins
     });
 
     /// <summary>The gun hung in the air alone, below a crosshair, and the field of the weapon was empty until the room had taken the player away.</summary>
