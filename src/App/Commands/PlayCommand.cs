@@ -159,8 +159,9 @@ static class PlayCommand
         WorldClock clock = World.Current.Clock;
         RelayNetwork.Install(new RelayClient(new UdpTransport(clock), clock, log.CreateLogger("relay")));
         FoxieVorn services = FoxieVorn.InstallFor(VornSettings.Instance, log.Window, server == null ? null : OwnServer, SceneNames.Welcome);
-        LogIn(services, server, waits: services.IsSignedOut).Forget();
-        return services.IsSignedOut && scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
+        bool isSignedOut = services.IsSignedOut && (server == null || !services.NeedsOnlyRenewal);
+        LogIn(services, server, isSignedOut).Forget();
+        return isSignedOut && scene is SceneNames.Main or MatchScene.Name ? SceneNames.Welcome : scene;
     }
 
     /// <summary>A game whose server can't start ends, once the player has read why.</summary>
@@ -180,7 +181,14 @@ static class PlayCommand
         }
 
         if (server is { Failure: not null })
+        {
             world.End();
+            return;
+        }
+
+        // The data came from another machine, or the key to the passwords is gone. The account lies in the same folder, so it is still the player's.
+        if (server != null && services.HasLostMadeUp && !await services.Renew(server.RenewLogIn) && !waits)
+            world.Scenes.Load(SceneNames.Welcome);
         else if (!waits)
             services.Connect();
 

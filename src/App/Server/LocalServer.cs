@@ -117,6 +117,9 @@ public sealed class LocalServer : IDisposable
 
     public int ServicesPort => door.Port;
 
+    /// <inheritdoc cref="LogIns.Renew"/>
+    public Task<bool> RenewLogIn(string name, string secret) => services.LogIns.Renew(name, secret);
+
     /// <summary>
     /// Starts a server that only this machine reaches, or finds the one that runs already: a second window meets the first.
     /// </summary>

@@ -31,6 +31,10 @@ public sealed class SharedServer : IDisposable
     public static async Task<SharedServer> StartAsync(LocalServerOptions options, ILogger log) =>
         new(await LocalServer.StartUnlessRunningAsync(options, log), options, log);
 
+    /// <inheritdoc cref="LocalServer.RenewLogIn"/>
+    /// <returns>False also while another window serves.</returns>
+    public Task<bool> RenewLogIn(string name, string secret) => own?.RenewLogIn(name, secret) ?? Task.FromResult(false);
+
     public void Dispose()
     {
         ended.Cancel();

@@ -21,6 +21,9 @@ sealed class StartingServer(LocalServerOptions options, IDisposable? claim, ILog
     /// <summary>After a failure. Ports that the player has named are theirs without a claim.</summary>
     public void Retry() => start = Begin(options, claim == null ? null : OwnPorts.Claim(options), log);
 
+    /// <inheritdoc cref="SharedServer.RenewLogIn"/>
+    public async Task<bool> RenewLogIn(string name, string secret) => await (await start).RenewLogIn(name, secret);
+
     public void Dispose()
     {
         ((IAsyncResult)start).AsyncWaitHandle.WaitOne();

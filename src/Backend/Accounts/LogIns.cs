@@ -102,6 +102,20 @@ public sealed class LogIns(Store store, Accounts accounts, Secrets secrets, Rate
         });
     }
 
+    /// <summary>
+    /// Gives a log-in that a game has made up another secret, because the old one can't be read any more. Only for the game in whose process this
+    /// runs: whoever has the store has the account anyway.
+    /// </summary>
+    /// <returns>False when there is no such log-in.</returns>
+    public async Task<bool> Renew(string name, string secret)
+    {
+        Demand.That(IsSecret(secret), Refusal.Invalid);
+        byte[] salt = secrets.NewSalt();
+        byte[] hash = await Hash(secret, salt, rounds: 1);
+        return await store.Change(transaction =>
+            transaction.Data.Run("update log_ins set salt = ?2, hash = ?3 where name = ?1 and rounds = 1", name.ToLowerInvariant(), salt, hash) == 1);
+    }
+
     public void Dispose() => free.Dispose();
 
     /// <summary>Lines are scrambled with it, which takes plain letters.</summary>

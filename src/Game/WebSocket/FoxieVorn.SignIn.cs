@@ -26,11 +26,20 @@ public sealed partial class FoxieVorn
     /// <summary>That is so because the stored password can't be read any more, though nobody has signed out.</summary>
     public bool HasLostPassword => logIn.IsLost;
 
+    /// <inheritdoc cref="ServicesLogIn.HasLostMadeUp"/>
+    public bool HasLostMadeUp => logIn.HasLostMadeUp;
+
+    /// <inheritdoc cref="ServicesLogIn.NeedsOnlyRenewal"/>
+    public bool NeedsOnlyRenewal => logIn.NeedsOnlyRenewal;
+
     /// <summary>What the player typed last, for another try. Null while they play as the one whom the game has made up.</summary>
     public string? TypedName => logIn.TypedName;
 
     /// <summary>Whom <see cref="ContinueAsBefore"/> leads to. Empty when nobody has played here like that yet.</summary>
     public string EarlierPlayer => logIn.MadeUpPlayer;
+
+    /// <inheritdoc cref="ServicesLogIn.Renew"/>
+    public Task<bool> Renew(Func<string, string, Task<bool>> tellServer) => logIn.Renew(tellServer);
 
     /// <summary>Logs in with what the player typed. A refusal comes as a dialog, and success as <see cref="LoggedIn"/>.</summary>
     /// <param name="makesAccount">For a name that the server doesn't know. Otherwise a typing mistake would begin anew, and all would seem lost.</param>

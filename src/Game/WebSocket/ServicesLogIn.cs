@@ -30,6 +30,12 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
     /// <summary>There is a password, and it can't be opened: its key is gone, or the data came here from another machine.</summary>
     public bool IsLost => Device.Credentials.IsLost(TypedName == null ? madeUp : typed);
 
+    /// <summary>Nobody but the game could prove who the made-up player is, and its secret can't be opened.</summary>
+    public bool HasLostMadeUp => Device.Credentials.IsLost(madeUp) && FindToken(madeUp) != null;
+
+    /// <summary>Nobody has signed out or was refused: with <see cref="Renew"/>, the made-up player is in again.</summary>
+    public bool NeedsOnlyRenewal => HasLostMadeUp && TypedName == null && Device.Preferences[signedOut] == null;
+
     /// <summary>Outlives the game: see <see cref="FoxieVorn.IsSignedOut"/>.</summary>
     public bool IsSignedOut
     {
@@ -59,6 +65,19 @@ public sealed class ServicesLogIn(string server, int window, string? keptFor = n
             return;
         Device.Preferences[madeUpPlayer] = name;
         Device.Preferences.CommitBeside().Forget();
+    }
+
+    /// <summary>Makes up another secret for the lost one.</summary>
+    /// <param name="tellServer">Is given the name and the new secret, and says whether the server takes it.</param>
+    public async Task<bool> Renew(Func<string, string, Task<bool>> tellServer)
+    {
+        if (!HasLostMadeUp)
+            return false;
+        (string name, string secret) = (FindToken(madeUp)!, NewSecret());
+        if (!await tellServer(name, secret))
+            return false;
+        Keep(madeUp, name, secret);
+        return true;
     }
 
     static (string Token, string Password)? Find(string key)

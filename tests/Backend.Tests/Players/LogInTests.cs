@@ -110,4 +110,18 @@ public sealed class LogInTests : IDisposable
 
     Task<string> LogIn(string name, string password, string from = "10.0.0.1", bool makesAccount = false) =>
         services.Rules.LogIns.LogIn(name, password, from, makesAccount);
+
+    [Fact]
+    public async Task A_new_secret_takes_the_place_of_a_made_up_one_and_never_of_a_password()
+    {
+        LogIns logIns = services.Rules.LogIns;
+        string old = new('a', 64), renewed = new('b', 64);
+        string player = await logIns.LogIn("player-1", old, "here");
+        await logIns.LogIn("anna", "correct horse", "here", makesAccount: true);
+        Assert.True(await logIns.Renew("player-1", renewed));
+        Assert.Equal(player, await logIns.LogIn("player-1", renewed, "here"));
+        Assert.Equal(Refusal.UnknownToken, await Refused.Why(logIns.LogIn("player-1", old, "here")));
+        Assert.False(await logIns.Renew("anna", renewed));
+        Assert.False(await logIns.Renew("nobody", renewed));
+    }
 }

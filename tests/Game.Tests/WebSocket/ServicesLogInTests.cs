@@ -67,6 +67,37 @@ public sealed class ServicesLogInTests : IDisposable
         }
     }
 
+    /// <summary>Nobody could type that secret again. The own server lies in the same folder, so it takes another one.</summary>
+    [Fact]
+    public void Whoever_moves_to_another_machine_is_the_same_player_on_their_own_server()
+    {
+        var before = Read("server");
+        File.Delete(Path.Join(folder, "log-in.key"));
+        (string Name, string Secret)? told = null;
+        Assert.False(Renew(takes: false));
+        Assert.True(Renew(takes: true));
+        Assert.Equal(told, Read("server"));
+        Assert.Equal(before.Token, told!.Value.Name);
+        Assert.NotEqual(before.Password, told.Value.Secret);
+
+        bool Renew(bool takes)
+        {
+            using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });
+            using (world.Enter())
+            {
+                var logIn = new ServicesLogIn("server", 1);
+                Assert.Equal((true, true), (logIn.NeedsOnlyRenewal, logIn.IsSignedOut));
+                bool isNew = logIn.Renew((name, secret) =>
+                {
+                    told = (name, secret);
+                    return Task.FromResult(takes);
+                }).GetAwaiter().GetResult();
+                Assert.Equal(!takes, logIn.IsSignedOut);
+                return isNew;
+            }
+        }
+    }
+
     void SignIn(string token, string password)
     {
         using var world = new World(new WorldOptions { DataFolder = folder, RealTime = TimeProvider.System });
