@@ -54,7 +54,7 @@ PALETTE = dict(
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
     water='#2f6486', water2='#3a7394', water3='#6c9db4', evening='#b08fb4', deep='#28587c', foam='#b9d3de', ripple='#f4cfc6',
     bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56', crate='#cfc6c2', crate2='#7a82a2', berth='#dfe3e2',
-    moss='#8fb088', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
+    moss='#8fb088', soot='#4a2c3c', hearth='#a8492f', ember='#ff9a3c', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
 SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon, 'bar', ('lamps', 'wishes', 'parasol', 'branch'))
 WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'koi', ('tile4', 'tile5', 'tile6'), shuttered, 'scale', ('streamers', 'crane', 'fans', 'wishes'))
 NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('streamers', 'scrolls', 'crane', 'lamps'))
@@ -222,28 +222,11 @@ def tea_house(level, plan):
     curved_roof(level, -2.8, 2.8, -2.3, 2.3, 5.7, 1.5, 'crown', over=0.6, top=0.05)
     level.solid_block('Wood', -6, 6, -5, 5, 3.2, 3.5)
     level.fence(-6.6, 6.6, -5.6, 5.6, 3.5, 10)
-    stove, = plan.covers('Tea stove')
-    level.block('Props', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.0, 'chimney', skip='b')
-    level.block('Props', stove.x0 - 0.06, stove.x1 + 0.06, stove.y0 - 0.06, stove.y1 + 0.06, 0.94, 1.04, 'stone3')
-    level.block('Props', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2, 'chimney', skip='tb')
-    for side in range(4):
-        place, reach = turned(0, 0, 0, 90 * side), 1.4 if side % 2 == 0 else 1.2
-        level.panel('Props', -0.45, 0.45, -reach - 0.012, 0.2, 0.72, 'iron', place)
-        level.panel('Props', -0.32, 0.32, -reach - 0.02, 0.22, 0.45, shines(level.colour('orange')), place)
-        kettle(level, place @ Matrix.Translation((0.3, -reach + 0.16, 1.04)), 'ochre')
-        ahead, half = (NORTH, WEST, SOUTH, EAST)[side], (0.95, 1.15)[side % 2]               # what lies behind the stove
-        chimney = place @ Matrix.Translation((-half, 0.25 - reach, 0))
-        for z in (1.36, 2.94):
-            tiles(level, chimney, 2 * half, (), z, 0.16, (level.colour(ahead.cloth), level.colour('white')), 0.34, 'Props', ahead.cell)
-        medallion(level, chimney @ Matrix.Translation((half, 0, 2.15)), ahead.sign, 0.5, 'white', 'cream', ahead.cloth, 'Props')
-        level.lamps.append(((*(place @ Vector((0, -reach - 0.7, 0.9))).xy, 0.9), 16))
-    level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
-    level.solid_block('Brick', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2)
-    level.fence(stove.x0, stove.x1, stove.y0, stove.y1, 1.04, 3.2)
+    tea_stove(level, *plan.covers('Tea stove'))
     for x, y, colour in ((-3.6, -3.0, 'pink'), (3.6, 3.0, 'lamp'), (-3.6, 3.2, 'lamp'), (3.6, -3.2, 'pink')):
         paper_lantern(level, x, y, 2.72, colour, 0.9, 130)
     for box in plan.covers('Tea table'):
-        level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'crate', skip='tb')
+        level.block('Props', box.x0, box.x1, box.y0, box.y1, 0, 0.98, 'moss', skip='tb')
         level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, 0.94, 1.02, 'crate2')
         (x, y), deep = box.middle, box.size[1] / 2
         for side in (0, 180):                                              # a runner that hangs down on both sides
@@ -258,9 +241,51 @@ def tea_house(level, plan):
         level.fence(box.x0, box.x1, box.y0, box.y1, 0, box.height)
 
 
+def tea_stove(level, stove):
+    """A fire on each of its sides under a chimney; each side has the colour and the sign of the quarter behind it."""
+    level.block('Props', stove.x0 - 0.06, stove.x1 + 0.06, stove.y0 - 0.06, stove.y1 + 0.06, 0.94, 1.04, 'stone3')
+    level.block('Props', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2, 'chimney', skip='tb')
+    for side, ahead in enumerate((NORTH, WEST, SOUTH, EAST)):
+        width, depth = stove.size if side % 2 == 0 else stove.size[::-1]
+        place, half = turned(*stove.middle, 0, 90 * side) @ Matrix.Translation((0, -depth / 2, 0)), width / 2 - 0.25
+        hearth(level, place, width / 2, mix(level.colour(ahead.cloth), level.colour('chimney'), 0.45))
+        kettle(level, place @ Matrix.Translation((0.3, 0.16, 1.04)), 'ochre')
+        chimney = place @ Matrix.Translation((-half, 0.25, 0))
+        for z in (1.36, 2.94):
+            tiles(level, chimney, 2 * half, (), z, 0.16, (level.colour(ahead.cloth), level.colour('white')), 0.34, 'Props', ahead.cell)
+        medallion(level, chimney @ Matrix.Translation((half, 0, 2.15)), ahead.sign, 0.5, 'white', 'cream', ahead.cloth, 'Props')
+    level.solid_block('Brick', stove.x0, stove.x1, stove.y0, stove.y1, 0, 1.04)
+    level.solid_block('Brick', stove.x0 + 0.25, stove.x1 - 0.25, stove.y0 + 0.25, stove.y1 - 0.25, 1.04, 3.2)
+    level.fence(stove.x0, stove.x1, stove.y0, stove.y1, 1.04, 3.2)
+
+
+def hearth(level, place, half, colour, deep=0.26, low=0.16, high=0.74, wide=0.46):
+    """One side of the stove with a fire in it: embers, two logs and what they light up round them. The game lets flames flicker there."""
+    for x0, x1, z0, z1 in ((-half, -wide, 0, 0.94), (wide, half, 0, 0.94), (-wide, wide, 0, low), (-wide, wide, high, 0.94)):
+        level.panel('Props', x0, x1, 0, z0, z1, colour, place)
+    for x0, x1, z0, z1 in ((-wide - 0.10, -wide, low, high), (wide, wide + 0.10, low, high), (-wide - 0.10, wide + 0.10, high, high + 0.10), (-wide - 0.16, wide + 0.16, low - 0.07, low)):
+        level.panel('Props', x0, x1, -0.012, z0, z1, 'stone3', place)
+    soot, warm, hot = (shines(level.colour(name)) for name in ('soot', 'hearth', 'ember'))
+    middle = low + 0.5 * (high - low)
+    for z0, z1, shown in ((low, middle, warm), (middle, high, soot)):
+        level.panel('Props', -wide, wide, deep, z0, z1, shown, place)
+        for side in (-1, 1):
+            wall = [(side * wide, 0, z0), (side * wide, deep, z0), (side * wide, deep, z1), (side * wide, 0, z1)]
+            level.quad('Props', *wall[::-side], shines(shade(shown, 0.8)), place)
+    level.tile('Props', -wide, wide, 0, deep, low, warm, place)
+    level.quad('Props', (-wide, deep, high), (wide, deep, high), (wide, 0, high), (-wide, 0, high), soot, place)
+    bed = [(-0.34, 0.07), (-0.10, 0.03), (0.20, 0.05), (0.36, 0.12), (0.22, 0.22), (-0.24, 0.23)]
+    level.add('Props', ([Vector((x, y, low + 0.012)) for x, y in bed], [tuple(range(6))]), hot, place)
+    for x0, x1, y0, y1, z in ((-0.36, 0.24, 0.05, 0.16, 0.05), (-0.20, 0.36, 0.20, 0.08, 0.12)):
+        log = [Vector((x, y + out, low + z + up)) for x, y in ((x0, y0), (x1, y1)) for out, up in ((-0.045, -0.03), (0.0, 0.05), (0.045, -0.03))]
+        level.add('Props', (log, [(0, 3, 4, 1), (1, 4, 5, 2), (0, 1, 2), (3, 5, 4)]), lambda _, i: shines(level.colour('soot' if i < 2 else 'ember')), place)
+    level.flames.append(('Hearth', tuple(place @ Vector((0, 0.13, low)))))
+    level.lamps.append((tuple(place @ Vector((0, -0.7, 0.9))), 16))
+
+
 def kettle(level, place, colour):
     """With a spout and a handle, so that nobody takes it for a stone."""
-    level.add('Round', lathe([(0.10, 0), (0.15, 0.07), (0.13, 0.17), (0.05, 0.21), (0.03, 0.25)], 7, cap_start=False), colour, place)
+    level.add('Round', lathe([(0.10, 0), (0.155, 0.08), (0.10, 0.20), (0.03, 0.25)], 7, cap_start=False), colour, place)
     level.add('Props', slab([(0.12, 0.07), (0.25, 0.19), (0.22, 0.20), (0.11, 0.14)], -0.02, 0.02), colour, place @ turn(90, 'Z'))
     for x, y, z0, z1 in ((-0.12, -0.10, 0.17, 0.32), (0.10, 0.12, 0.17, 0.32), (-0.12, 0.12, 0.30, 0.32)):
         level.block('Props', x, y, -0.012, 0.012, z0, z1, 'wood2', place)

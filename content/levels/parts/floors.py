@@ -183,7 +183,7 @@ def hopscotch(level, x, y, degrees, colour='white'):
             lay(level, place, rectangle(u - thick / 2, u + thick / 2, low, low + side), colour, 1)
 
 
-def boards(level, box, numbers, wide=0.62, gap=0.72):
+def boards(level, box, numbers, wide=0.74, gap=0.72):
     """The planks of a landing, across its shorter way: gaps, and most are of two pieces, one of which is older. Darker gaps would be rows of
     dashes from afar."""
     width, depth = box.size

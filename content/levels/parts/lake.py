@@ -18,12 +18,13 @@ PAPER = ('pink', 'lamp', 'mint', 'rose')                 # of lanterns on ropes:
 def paper_lantern(level, x, y, z, colour='pink', size=1.0, watts=0.0):
     """Hangs with its middle at z; paper lit from inside, brightest below."""
     is_near = size > 0.86                                                           # those on ropes and posts are far from the eye
-    belly = ((0.19, -0.07), (0.185, 0.07)) if is_near else ((0.205, 0),)
+    belly = ((0.19, -0.07), (0.185, 0.07)) if is_near else ((0.21, 0),)
     end = 0.08 if is_near else 0.10
-    body = lathe([(end, -0.2), *belly, (end, 0.2)], 7 if is_near else 6, cap_end=False)
+    sides = 7 if is_near else 5
+    body = lathe([(end, -0.2), *belly, (end, 0.2)], sides, cap_end=False)
     shown = level.colour(colour)
     place = turned(x, y, z, 0, size)
-    glow, sides = mix(shown, level.colour('lamp'), 0.72), 7 if is_near else 6
+    glow = mix(shown, level.colour('lamp'), 0.72)
     level.add('Round', body, lambda _, i: shines(shade(mix(glow, shown, i // sides / len(belly) if i < sides * (len(belly) + 1) else 0), (1.0, 0.94)[i % 2])), place)
     if is_near:
         level.add('Props', lathe([(0.08, 0.2), (0.05, 0.25)], 4, cap_start=False, cap_end=False), 'iron', place)
@@ -119,11 +120,11 @@ def cask(level, box, staves=('crate', 'crate2')):
     """A stout barrel of staves under iron hoops, as high as somebody who crouches."""
     (x, y), (width, depth) = box.middle, box.size
     place, sides, top = turned(x, y, box.z) @ Matrix.Diagonal((width / 2, depth / 2, 1, 1)), 12, box.height
-    belly = [(0.82, 0), (0.93, 0.22 * top), (0.965, 0.5 * top), (0.93, 0.78 * top), (0.82, top), (0.76, top), (0.75, top - 0.05)]
+    belly = [(0.82, 0), (0.945, 0.28 * top), (0.945, 0.72 * top), (0.82, top), (0.76, top), (0.75, top - 0.05)]
     level.add('Round', lathe(belly, sides, cap_start=False), lambda p, i: level.colour(staves[i % 2]) if (p - Vector((x, y, p.z))).length > 0.05
               else level.colour('crate'), place)
-    for low, high, wide in ((0.12, 0.20, 0.925), (0.80, 0.88, 0.925)):
-        hoop = [(wide, low * top), (wide + 0.015, (low + high) / 2 * top), (wide, high * top)]
+    for low, high, below, above in ((0.12, 0.20, 0.895, 0.93), (0.80, 0.88, 0.93, 0.895)):
+        hoop = [(below, low * top), (above, high * top)]
         level.add('Round', lathe(hoop, sides, cap_start=False, cap_end=False), 'iron', place)
     level.solid('Cardboard', lathe([(0.97, 0), (0.88, box.height)], 12), place)
     level.fence(box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, box.z, box.z + box.height)
@@ -158,6 +159,13 @@ def screen(level, box, quarter, colours=('pink', 'lamp')):
     for low in (0.2, 1.2, box.height - 0.2):
         level.block('Props', -half + 0.06, half - 0.06, -deep * 0.6, deep * 0.6, low, low + 0.12, quarter.timber, place, 'lr')
     level.block('Props', -half - 0.5, half + 0.5, -deep, deep, box.height + 0.42, box.height + 0.58, quarter.band, place)
+    paper, cloth = level.colour('paper'), level.colour(quarter.cloth)
+    for side in (0, 180):                                                 # painted, or it would be a yellow wall to whoever stands before it
+        front = place @ Matrix.Rotation(math.radians(side), 4, 'Z')
+        level.panel('Props', -half + 0.06, half - 0.06, -0.066, 0.32, 1.2, shines(mix(paper, cloth, 0.45)), front)
+        for i in range(panes):
+            middle = front @ Matrix.Translation((-half + (i + 0.5) * 2 * half / panes, 0, (1.32 + box.height - 0.2) / 2))
+            motif(level, 'Props', middle, quarter.sign, 0.27, [shines(mix(paper, cloth, share)) for share in (0.55, 0.3, 0.0)], 0.06)
     for i in range(panes):
         hook = place @ Vector((-half + (i + 0.5) * 2 * half / panes, -deep - 0.05, box.height + 0.02))
         paper_lantern(level, *hook, colours[i % 2], 0.7, 14 if i % 2 else 0)
@@ -229,7 +237,7 @@ def curved_roof(level, x0, x1, y0, y1, z, rise, colour='roof', over=0.7, top=0.1
     middle = Vector(((x0 + x1) / 2, (y0 + y1) / 2, 0))
     half = Vector(((x1 - x0) / 2, (y1 - y0) / 2, 0))
     rows = [(1 + over / min(half.x, half.y), -0.18, 0.42), (0.72, rise * 0.26, 0.1), (0.42, rise * 0.62, 0.02), (top, rise, 0.0)]
-    columns = 6
+    columns = 4
 
     square = [Vector((sx * half.x, sy * half.y, 0)) for sx, sy in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
 
@@ -347,7 +355,7 @@ def shore(level, place, length, bands, foam='foam'):
 def post_in_water(level, place, x, near, colour, long=1.3, half=0.08):
     """The broken picture of a post that stands in the water."""
     sway = 0.03
-    for start, end in ((0.0, 0.40), (0.52, 0.78), (0.90, 1.0)):
+    for start, end in ((0.0, 0.46), (0.60, 0.92)):
         sway = -sway
         corners = [place @ Vector((x + along, near + share * long, 0)) for along, share in (
             (-half + sway, start), (half + sway, start), (half + 2.0 * sway, end), (-half + 2.0 * sway, end))]

@@ -118,8 +118,9 @@ def ware(level, matrix, x, z, half, tall, belly, deep, colour, is_below):
 
 
 def store_wall(level, matrix, x0, x1, quarter, numbers, rail=1.1, top=2.56):
-    """White plaster with one large thing that belongs to the quarter; where all of it hangs near, a small shut window."""
-    white, cloth, middle = level.colour('white'), level.colour(quarter.cloth), (x0 + x1) / 2
+    """Pale plaster with one large thing that belongs to the quarter; where all of it hangs near, a small shut window."""
+    cloth, middle = level.colour(quarter.cloth), (x0 + x1) / 2
+    white = shade(mix(level.colour('white'), level.colour(quarter.walls[-1]), 0.6), 0.93)          # in the last sun, a paler one has no shape
     level.panel('Houses', x0, x1, -0.012, 0.3, 1.0, mix(cloth, white, 0.66), matrix)
     level.panel('Houses', x0, x1, -0.012, rail, top, white, matrix)
     place = matrix @ Matrix.Translation((middle, 0, (rail + top) / 2))

@@ -26,7 +26,7 @@ def height_of(outline, x):
     return top[0][1] if x < top[0][0] else top[-1][1]
 
 
-def pines(outline, colour, coat, numbers, apart=0.46, tall=0.28, sunk=0.10):
+def pines(outline, colour, coat, numbers, apart=0.60, tall=0.28, sunk=0.10):
     """Trees along hills, each with a light and a dark half: whoever stands right before a picture sees little else."""
     x, end = min(corner[0] for corner in outline) + 0.1, max(corner[0] for corner in outline) - 0.1
     while x < end:
@@ -70,7 +70,7 @@ def mountain(level):
 
 def waves(level):
     """Rows of scalloped waves, and two carp that leap out of them."""
-    shapes, radius = [], 0.47
+    shapes, radius = [], 0.56
     tones = [mix(level.colour('teal'), level.colour('white'), share) for share in (0.42, 0.18, 0.0)]
     for row, tone in enumerate(tones):
         foot = LOW + 0.36 - 0.22 * row
@@ -107,7 +107,7 @@ def moonrise(level):
     shapes += [(star(4, size, size * 0.36, x, z), pale, 0) for x, z, size in
                ((-4.5, 2.74, 0.10), (-3.0, 2.34, 0.08), (-1.2, 2.72, 0.11), (-0.4, 2.20, 0.07), (0.5, 2.62, 0.10), (1.3, 2.84, 0.07), (1.7, 2.16, 0.08), (4.4, 2.60, 0.11))]
     numbers, wood = random.Random(6), mix(violet, pale, 0.20)
-    return [*shapes, (far, mix(violet, pale, 0.35), 3), *pines(far, wood, 4, numbers, 0.56, 0.26), (near, violet, 5), *pines(near, shade(violet, 0.88), 6, numbers, 0.42, 0.30, 0.05),
+    return [*shapes, (far, mix(violet, pale, 0.35), 3), *pines(far, wood, 4, numbers, 0.72, 0.26), (near, violet, 5), *pines(near, shade(violet, 0.88), 6, numbers, 0.60, 0.30, 0.05),
             *huts(((-3.3, 1.42, 0.12), (-0.6, 1.38, 0.11), (0.2, 1.42, 0.13), (3.1, 1.34, 0.11)), pale, level.colour('pink'), level.colour('yellow'), 4)]
 
 
@@ -125,7 +125,7 @@ def blossoms(level):
     for i, (x, z, size) in enumerate(FLOWERS):
         shapes += [(star(5, size, size * 0.66, x, z), level.colour(('pink2', 'rose')[i % 2]), 1), (disc(size * 0.28, 5, x, z), level.colour('white'), 2)]
     numbers = random.Random(5)
-    for _ in range(30):                                                   # petals in the wind
+    for _ in range(16):                                                   # petals in the wind
         x, z, a = numbers.uniform(-5.9, 5.9), numbers.uniform(LOW + 0.08, HIGH - 0.1), numbers.uniform(0, math.pi)
         shapes.append(([(x + u * math.cos(a) - v * math.sin(a), z + u * math.sin(a) + v * math.cos(a)) for u, v in ((-0.07, 0), (0, -0.03), (0.07, 0), (0, 0.03))],
                        level.colour(numbers.choice(('pink2', 'pink2', 'pink'))), 0))

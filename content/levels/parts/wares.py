@@ -74,7 +74,7 @@ def lanterns(level, place, x, y, z, wide, colour):
     for i, side in enumerate((-0.5, 0.5)):
         middle, tall = place @ Matrix.Translation((x + side * wide / 2, y + 0.10 + radius + 0.12 * i, z)), 2.1 * radius
         shown = level.vary(colour, 0.05)
-        level.add('Round', lathe([(0.55 * radius, 0.02), (radius, 0.32 * tall), (radius, 0.68 * tall), (0.55 * radius, tall)], 6, cap_start=False, cap_end=False),
+        level.add('Round', lathe([(0.6 * radius, 0.02), (1.06 * radius, 0.5 * tall), (0.6 * radius, tall)], 6, cap_start=False, cap_end=False),
                   lambda _, number, shown=shown: shade(shown, (1.06, 0.88)[number % 2]), middle)
         level.add('Props', lathe([(0.55 * radius, tall), (0.42 * radius, tall + 0.035)], 5, cap_start=False), 'iron', middle)
 
