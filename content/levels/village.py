@@ -22,16 +22,16 @@ from kit import hex_colour
 from levels.parts.blocks import build_house, build_over, plain_inner_wall, plots, roofed_plots
 from levels.parts.chalets import barn, chalet_front, chapel, chimney, snow_roof
 from levels.parts.covers import barrels, crate_stack, roofed_stall, upturned_table
-from levels.parts.finds import hang_along
+from levels.parts.finds import hang, hang_along
 from levels.parts.floors import footprints, picture, rug
-from levels.parts.hills import HORN, firs, peak, ridge
-from levels.parts.painters.mountain import BARN, PIECES
+from levels.parts.hills import firs, horn, ridge
+from levels.parts.painters.mountain import BARN, PIECES, SITES
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
-from levels.parts.sky import PUFFS, TOWER, haze_over, heap_cloud
+from levels.parts.sky import PUFFS, TOWER, haze_over, heap_cloud, ropeway, way
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
-from levels.parts.winter import (cable, drift, fence, firewood, gondola, hay_stack, ledges, lift_mast, log_stack, skis, sledge, snow_bricks, snow_cap, snowman,
+from levels.parts.winter import (HANGER, cable, drift, fence, firewood, gondola, hay_stack, ledges, lift_mast, log_stack, skis, sledge, snow_bricks, snow_heap, snowman,
                                  stone_wall, well)
 from levels.plan import Box, Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone
@@ -48,6 +48,7 @@ PALETTE = dict(
 
 UPPER = 2.4
 RED_BARN = Box(6.0, 17.4, -8.0, 0.2)
+CABIN = 1.4                                          # size of the lift's cabins: seen from below, they are the largest things over the roofs
 SUMMIT = Vector((62.0, 186.0, 66.0))                 # where the lift ends, in the flank of a mountain
 FRONTS = (('timber', 'green', 'butter'), ('barn', 'white', 'plaster'), ('umber', 'teal', 'ice2'),             # boards, shutters, plaster below
           ('ochre', 'blue', 'sage'), ('timber', 'blue', 'plaster'), ('teal', 'white', 'butter'), ('umber', 'green', 'sage'))
@@ -59,7 +60,7 @@ def build():
         character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.0,
         sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
-    level = Level('village', 'Frostwick', air, PALETTE, 5, {**PIECES, **BARN}, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',),
+    level = Level('village', 'Frostwick', air, PALETTE, 5, {**PIECES, **BARN, **SITES}, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',),
                   street=lambda x, y: PIECES)
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES, ('Props', 1.0), ('Barn', 1.0)):
@@ -187,6 +188,8 @@ def houses(level, plan):
 def church_yard(level, plan):
     chapel(level, plan.floor('Church yard').__class__(-19, -11.5, 9.5, 15.5, UPPER))
     site_mark(level, -21.3, 7.6, UPPER + 0.012, 'A', 1.25)
+    hang(level, placed(-6, 5, UPPER, 90), 4.5, 3.75, 'A', 0.9, 'ochre')                     # over the arch, seen from all of the lodge square
+    hang(level, placed(-6, 5, UPPER, 90), 1.5, 1.84, 'poster', 0.92, 'butter')
     walls = [*plan.covers('Porch'), *plan.covers('Road gatepost')]
     for box in walls:
         stone_wall(level, box.x0, box.x1, box.y0, box.y1, box.z, box.height, 0.12)
@@ -228,7 +231,7 @@ def cover(level, plan):
     for name in ('Log pile', 'Log wall'):
         for box in plan.covers(name):
             if box.middle == (20.2, -4.3):                                # a cabin of the lift, taken down for repair
-                gondola(level, *box.middle, 0, 90, 'teal', hangs=False)
+                gondola(level, *box.middle, 0, 90, 'teal')
                 level.solid_block('Metal', box.x0, box.x1, box.y0, box.y1, 0, box.height)
             else:
                 log_stack(level, box)
@@ -236,7 +239,7 @@ def cover(level, plan):
         snow_bricks(level, box)
     for box in plan.covers('Crates'):
         crate_stack(level, box)
-        snow_cap(level, Matrix.Translation((0, 0, box.z + box.height)), box.x0 + 0.04, box.x1 - 0.04, box.y0 + 0.04, box.y1 - 0.04, 0.1)
+        snow_heap(level, Matrix.Translation((0, 0, box.z + box.height)), box.x0 + 0.02, box.x1 - 0.02, box.y0 + 0.02, box.y1 - 0.02, 0.13)
     for box in plan.covers('Barrels'):
         barrels(level, box, ('green', 'teal', 'blue'))
     for box, colour, facing in zip(plan.covers('Stall'), ('blue', 'teal', 'green'), (0, 180, 90)):
@@ -304,17 +307,17 @@ def drifts(level):
 
 def lift(level):
     """The cable from the valley station, where the attackers arrive, over the village."""
-    start, end = Vector((-13.0, -38.0, 10.6)), Vector((14.0, 44, 22.0))
+    start, end = Vector((-13.0, -38.0, 13.0)), Vector((14.0, 44, 25.0))
     for side in (0, 2.6):
         beside = Vector((side, 0, 0))
         cable(level, start + beside, end + beside, 1.2)
-        cable(level, start + beside, start + beside + Vector((-5, -16, -9)), 0.2, parts=2)              # down to the valley, behind the roofs
+        cable(level, start + beside, start + beside + Vector((-5, -16, -10)), 0.2, parts=2)              # down to the valley, behind the roofs
         far_cable(level, end + beside, SUMMIT + beside * 0.4)
     for place, foot in ((start, 4.0), (end, UPPER)):
         lift_mast(level, place.x + 1.3, place.y, foot, place.z, 2.6)
-    for share, side, colour in ((0.12, 2.6, 'red'), (0.42, 0, 'teal'), (0.70, 2.6, 'mustard')):
-        place = start.lerp(end, share) + Vector((side, 0, -3.1 - 1.2 * 4 * share * (1 - share)))
-        gondola(level, place.x, place.y, place.z, -72, colour)
+    for share, side, colour in ((0.10, 2.6, 'red'), (0.36, 0, 'teal'), (0.58, 2.6, 'mustard'), (0.84, 0, 'red')):
+        place = start.lerp(end, share) + Vector((side, 0, -HANGER * CABIN - 1.2 * 4 * share * (1 - share)))
+        gondola(level, place.x, place.y, place.z, -72, colour, CABIN)
 
 
 def far_cable(level, start, end):
@@ -338,17 +341,22 @@ def woods(level):
 def backdrop(level):
     """Snowy peaks over dark woods, rosy where the sun strikes them, and clouds that hang between them."""
     numbers = level.random.__class__(8)
-    rock, snow = (hex_colour('#9c8fa8'), hex_colour('#4d6494')), (hex_colour('#fff6ee'), hex_colour('#7f9fd6'))
-    for azimuth, distance, height, width in ((80, 205, 128, 54), (118, 212, 112, 50), (38, 214, 98, 50), (160, 208, 124, 56), (205, 212, 94, 48),
-                                             (243, 206, 126, 54), (284, 212, 104, 50), (322, 206, 130, 54), (0, 212, 108, 50)):
-        peak(level, numbers, azimuth, distance, height, width, rock, snow, snowline=0.60, rows=HORN, raked=True)
-    haze_over(level, 0.14)
+    rock, snow = (hex_colour('#a99aa4'), hex_colour('#5a6fa0')), (hex_colour('#fff5ea'), hex_colour('#a3bde8'))
+    for azimuth, height, width in ((56, 112, 62), (97, 100, 58), (139, 114, 62), (182, 98, 60), (224, 112, 62), (263, 100, 58), (303, 114, 62), (342, 102, 60), (18, 98, 56)):
+        horn(level, numbers, azimuth, 228, height, width, rock, snow)
+    haze_over(level, 0.16)
+    for azimuth, distance, height, width in ((76, 205, 132, 46), (118, 212, 108, 42), (36, 214, 98, 42), (160, 208, 120, 44), (204, 212, 98, 42), (243, 206, 122, 44),
+                                             (284, 212, 104, 42), (322, 206, 124, 44), (0, 212, 108, 42)):
+        horn(level, numbers, azimuth, distance, height, width, rock, snow)
+    haze_over(level, 0.10)
     for start, distance, height, peaks, size in ((0, 150, 60, 13, 15.0), (5, 116, 32, 15, 12.0)):
         on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour('#e6ebf4'), hex_colour('#7f9ccb'), peaks=peaks, step=6, open_ends=False)
         firs(level, numbers, on_slope, start, start + 360, 1.9, size, hex_colour('#4a8075'), hex_colour('#24495a'), hex_colour('#dfe9f2'))
         haze_over(level, 0.05)
     for azimuth, height, width, heap in ((18, 25, 34, TOWER), (100, 29, 30, PUFFS), (142, 25, 34, TOWER), (224, 25, 34, TOWER), (304, 27, 32, PUFFS)):
         heap_cloud(level, numbers, azimuth, height, width, hex_colour('#c4d3f2'), hex_colour('#fffaf4'), heap=heap)
+    for end, colours in ((way(-8, 25) * 150, ('#e8b13c', '#e8b13c', '#e8b13c')), (way(188, 25) * 150, ('#2f8f96', '#2f8f96', '#2f8f96'))):
+        ropeway(level, SUMMIT * 0.72, end, 7.0, colours, (0.34, 0.62, 0.9))
 
 
 # ---- what is heard, and pictures --------------------------------------------------------

@@ -1,4 +1,5 @@
 """Timber houses under snow: closed ones to walk round, and a barn to fight through."""
+import itertools
 import math
 from dataclasses import replace
 
@@ -9,6 +10,7 @@ from kit import icosphere, mix, shade, slab, turn
 from levels.parts.facades import ON_WALL, between, corner_stones, painted_foot, timbers
 from levels.parts.finds import hang
 from levels.parts.houses import WALL, door, keep_off_sills, window
+from levels.parts.panes import church_window
 from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
 from levels.parts.walls import Opening, frame, placed, wall
@@ -233,6 +235,7 @@ def barn_boards(level, matrix, length, eaves, openings):
 def chapel(level, box):
     """The village's landmark: a white nave, and a tower with a tall blue spire."""
     x0, x1, y0, y1, z = box.x0, box.x1, box.y0, box.y1, box.z
+    kinds = itertools.cycle(('fir', 'heart', 'bell'))
     for side, (matrix, length) in enumerate(((placed(x0, y0, z), x1 - x0), (placed(x1, y0, z, 90), y1 - y0),
                                              (placed(x1, y1, z, 180), x1 - x0),
                                              (placed(x0, y1, z, -90), y1 - y0))):
@@ -244,9 +247,7 @@ def chapel(level, box):
         for opening in openings:
             frame(level, 'Houses', matrix, opening, 0.14, 0.05, 'stone')
             if opening.bottom:
-                level.panel('Houses', opening.start, opening.end, 0.18, opening.bottom, opening.top, 'glass', matrix)
-                level.panel('Houses', opening.start + 0.42, opening.end - 0.42, 0.17, opening.bottom, opening.top, 'dark', matrix)
-                level.panel('Houses', opening.start, opening.end, 0.168, opening.bottom + 0.9, opening.bottom + 0.97, 'dark', matrix)
+                church_window(level, matrix, opening, 0.18, next(kinds))
             else:
                 door(level, matrix, opening, 'blue')
         stone_foot(level, matrix, length, openings)

@@ -45,13 +45,15 @@ def free_places(width, openings, room, numbers, share):
                 yield start + (i + 0.5) * (end - start) / count + numbers.uniform(-slack, slack) * 0.8
 
 
-def corner_stones(level, matrix, width, bottom, top, colour, numbers, high=0.34):
-    """Dressed stones at both ends of a wall, long and short in turn."""
-    rows = int((top - bottom) / high)
-    for row in range(rows):
-        long, z = (0.52, 0.30)[row % 2], bottom + row * high
-        for start, end in ((0, long), (width - long, width)):
-            level.panel('Houses', start, end, ON_WALL, z + 0.015, z + high - 0.015, shade(level.colour(colour), numbers.uniform(0.95, 1.05)), matrix)
+def corner_stones(level, matrix, width, bottom, top, colour, numbers, joint=0.018):
+    """Dressed stones at both ends of a wall, long and short in turn. They lie in mortar that shows between them and as an edge: without it, they are
+    loose rectangles to whoever stands near."""
+    shown = level.colour(colour)
+    for row in range(int((top - bottom) / COURSE)):
+        long, z = (0.46, 0.28)[row % 2], bottom + row * COURSE
+        for start, end, left, right in ((0, long, 0, joint), (width - long, width, joint, 0)):
+            level.panel('Houses', start, end, ON_WALL, z, z + COURSE, shade(shown, 0.66), matrix)
+            level.panel('Houses', start + left, end - right, 1.5 * ON_WALL, z + joint, z + COURSE, shade(shown, numbers.uniform(0.93, 1.07)), matrix)
 
 
 def pilaster(level, matrix, top, colour, foot=0.55, half=0.13):

@@ -46,6 +46,7 @@ def find(name, size, wall, town, numbers):
 def hang(level, place, x, z, name, size=1.0, wall='white'):
     """One piece where a layout wants it: on the wall that begins at `place`, around (x, z)."""
     at = place @ Vector((x, 0, z))
+    level.hung.append((name, at.x, at.y))
     for outline, colour, coat in find(name, size, level.colour(wall)[:3], level, level.random.__class__(f'{at.x:.1f} {at.y:.1f}')):
         corners = [Vector((x + u, -BEFORE_WALL - coat * COAT, z + v)) for u, v in outline]
         level.add('Houses', (corners, [tuple(range(len(corners)))]), colour, place)

@@ -8,8 +8,11 @@ from kit import mix, shade, smoothstep
 from levels.parts.sky import facing_middle
 
 SEA_FOOT = -1.3
-CRATER = ((1.0, 0.0), (0.62, 0.16), (0.38, 0.36), (0.22, 0.56), (0.11, 0.80), (0.045, 0.97))         # an old volcano
-HORN = ((1.0, 0.0), (0.70, 0.24), (0.46, 0.46), (0.33, 0.60), (0.19, 0.77), (0.0, 1.0))                             # a sharp peak
+CRATER = ((1.0, 0.0), (0.62, 0.16), (0.38, 0.36), (0.22, 0.56), (0.11, 0.80), (0.045, 0.97))         # an old volcano's flank, as shares of its width and height
+SNOWLINE = 0.56                   # share of its height where its snow begins
+FLANK = ((0.04, 1.0), (0.14, 0.82), (0.30, 0.62), (0.50, 0.44), (1.0, 0.0))                   # a sharp peak's edge against the sky, as shares of its width and height,
+SPUR = ((0.04, 1.0), (-0.02, 0.75), (0.09, 0.55), (-0.04, 0.32), (0.06, 0.0))                 # and the edge between its sunny side and the other
+TEETH = ((0.88, 0.71), (0.68, 0.58), (0.54, 0.76), (0.38, 0.57))                             # where its snow ends: shares of the way to the edge, and of the height
 
 
 def at(azimuth, distance, z):
@@ -107,26 +110,49 @@ def surf(level, start, end, distance, colour, thick=0.16, step=4.0):
         facing_middle(level, corners, [colour] * 4)
 
 
-def peak(level, numbers, azimuth, distance, height, width, rock, snow, edge=None, snowline=0.56, foot=-4.0, rows=CRATER, raked=False):
-    """One large mountain: `rock` and `snow` each as (lit, dark), `width` in degrees, `rows` its flanks as (share of the width, share of the
-    height). `edge` draws a bright line where the sun grazes its side. A `raked` one is always lit from one side: with the sun behind whoever looks,
-    it would be flat."""
+def horn(level, numbers, azimuth, distance, height, width, rock, snow, foot=-4.0):
+    """A sharp peak in a few large facets: bare rock under snow that ends in teeth, warm on its sunny side and blue on the other. `rock` and `snow`
+    each as (lit, dark), `width` in degrees."""
+    middle, along = at(azimuth, distance, 0), at(azimuth + 90, 1, 0)
+    half = math.tan(math.radians(width / 2)) * distance
+    sunward = math.copysign(1.0, along.dot(Vector(level.atmosphere.towards_sun)))
+    flank, spur = ([(u * numbers.uniform(0.9, 1.12), v * numbers.uniform(0.97, 1.03) if 0 < v < 1 else v) for u, v in edge] for edge in (FLANK, SPUR))
+
+    def draw(corners, colour, near):
+        facing_middle(level, [middle * (1 - near) + along * (u * half) + Vector((0, 0, foot + v * height)) for u, v in corners], [colour] * len(corners))
+
+    def between(side, share, high):
+        """A point as far from the spur to the edge of one side as a share says."""
+        inner, outer = (next(a[0] + (b[0] - a[0]) * (a[1] - high) / (a[1] - b[1]) for a, b in zip(edge, edge[1:]) if b[1] <= high) for edge in (spur, flank))
+        return inner * (1 - share) + side * outer * share, high
+    for side in (-1, 1):
+        shown = 0 if side == sunward else 1
+        edge = [(side * u if v < 1 else spur[0][0], v) for u, v in flank]
+        for i in range(4):
+            for corners, tone in (((edge[i], edge[i + 1], spur[i]), 1.0), ((spur[i], edge[i + 1], spur[i + 1]), 0.90)):
+                if i or tone < 1:
+                    draw(corners, shade(rock[shown], tone * (1.0, 0.93)[i % 2]), 0)
+        line = [edge[1], between(side, 1.0, 0.78), *(between(side, *tooth) for tooth in TEETH), spur[1]]
+        for i, (a, b) in enumerate(zip(line, line[1:])):
+            draw((spur[0], a, b), shade(snow[shown], (1.0, 0.955)[i // 2 % 2]), 0.02)
+
+
+def peak(level, numbers, azimuth, distance, height, width, rock, snow, edge=None, foot=-4.0):
+    """One large mountain: `rock` and `snow` each as (lit, dark), `width` in degrees. `edge` draws a bright line where the sun grazes its side."""
     sun = Vector(level.atmosphere.towards_sun).normalized()
     middle, along = at(azimuth, distance, 0), at(azimuth + 90, 1, 0)
     towards = -middle.normalized()
-    if raked:
-        sun = (along * math.copysign(0.85, along.dot(sun)) + towards * 0.25 + Vector((0, 0, 0.35))).normalized()
     half = math.tan(math.radians(width / 2)) * distance
-    ribs, last = 9, len(rows) - 1
+    ribs, last = 9, len(CRATER) - 1
 
     def point(row, rib):
-        wide, tall = rows[row]
+        wide, tall = CRATER[row]
         angle = math.pi * rib / (ribs - 1)
         out = half * wide * (1 + (0.15 if rib % 2 else -0.12) * (row < last))
-        jag = (0.05 if rib % 2 else -0.05) * (tall == snowline) + 0.012 * math.sin(rib * 2.3 + row) * (0 < row < last)
+        jag = (0.05 if rib % 2 else -0.05) * (tall == SNOWLINE) + 0.012 * math.sin(rib * 2.3 + row) * (0 < row < last)
         return middle - along * (math.cos(angle) * out) + towards * (math.sin(angle) * out * 0.5) + Vector((0, 0, foot + height * (tall + jag)))
     for row in range(last):
-        lit, dark = snow if rows[row][1] >= snowline else rock
+        lit, dark = snow if CRATER[row][1] >= SNOWLINE else rock
         for rib in range(ribs - 1):
             a, b, c, d = point(row, rib), point(row, rib + 1), point(row + 1, rib + 1), point(row + 1, rib)
             for corners in ((a, b, c), (a, c, d)) if rib % 2 else ((a, b, d), (b, c, d)):
@@ -134,8 +160,7 @@ def peak(level, numbers, azimuth, distance, height, width, rock, snow, edge=None
                     continue
                 lit_face(level, list(corners), sun, lit, dark, 1.15, 0.05)
     crown = [point(last, rib) for rib in range(ribs)]
-    if rows[last][0] > 0:
-        lit_face(level, [crown[0], crown[ribs // 2], crown[-1]], sun, *snow, 1.15, 0.05)
+    lit_face(level, [crown[0], crown[ribs // 2], crown[-1]], sun, *snow, 1.15, 0.05)
     if edge:
         side = 0 if along.dot(sun) < 0 else ribs - 1
         outwards = along * (-1 if side == 0 else 1)

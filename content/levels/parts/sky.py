@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import hex_colour, icosphere, lathe, mix, shade, smoothstep
+from kit import box, hex_colour, icosphere, lathe, mix, shade, smoothstep
 
 FARTHEST = 300                    # metres: where stars are
 
@@ -300,6 +300,21 @@ def lit_solid(level, corners, faces, colour, ambient=0.80, steep=0.36):
         if normal.dot(places[0]) < 0:
             light = ambient + steep * (0.35 + 0.65 * normal.normalized().dot(sun))
             facing_middle(level, places, [shade(colour(number), light)] * len(places))
+
+
+def ropeway(level, start, end, size, colours, shares, sag=0.02, parts=8):
+    """A cable far over the roofs and the cabins on it, each as long as a house. It hangs between two points, and `shares` say where on it they are."""
+    def on_cable(share):
+        return start.lerp(end, share) - Vector((0, 0, sag * (end - start).length * 4 * share * (1 - share)))
+    points = [on_cable(i / parts) for i in range(parts + 1)]
+    for a, b in zip(points, points[1:]):
+        facing_middle(level, [a, b, b + Vector((0, 0, 0.035 * size)), a + Vector((0, 0, 0.035 * size))], [hex_colour('#3b4656')] * 4)
+    heading = math.atan2(end.y - start.y, end.x - start.x)
+    for share, colour in zip(shares, colours):
+        place = Matrix.Translation(on_cable(share)) @ Matrix.Rotation(heading, 4, 'Z') @ Matrix.Diagonal((size, size, size, 1))
+        for (long, deep, tall), up, shown in (((0.05, 0.05, 0.62), -0.30, '#3b4656'), ((1.0, 0.66, 0.08), -0.60, '#f4f6f8'), ((0.94, 0.60, 0.30), -0.79, '#33424f'), ((1.0, 0.66, 0.34), -1.10, colour)):
+            corners, faces = box(long, deep, tall, centre=(0, 0, up))
+            lit_solid(level, [place @ corner for corner in corners], faces, lambda _, shown=shown: hex_colour(shown))
 
 
 # A carp that looks along x, with its belly below: its body as (x, middle, half height, half width), and its fins.

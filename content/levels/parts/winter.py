@@ -8,6 +8,8 @@ from kit import cylinder, icosphere, lathe, mix, shade
 from levels.parts.props import thick_sheet
 from levels.scene import COURSE, turned
 
+HANGER = 3.1                      # metres from a cabin's floor to its cable
+
 
 def log_stack(level, box):
     """Trunks that fill a box, with snow on top."""
@@ -27,10 +29,11 @@ def log_stack(level, box):
             bark, cut = level.vary('bark', 0.07), level.vary('cut', 0.05)
             level.add('Props', log, lambda _, face, bark=bark, cut=cut: cut if face >= 7 else bark, place)
     for side in (-long * 0.32, long * 0.32):
-        for edge in (-wide / 2 - 0.06, wide / 2 - 0.02):
-            level.block('Props', side - 0.05, side + 0.05, edge, edge + 0.08, 0, box.height + 0.12, 'dark', place, 'b')
-    lid = place @ Matrix.Translation((0, 0, box.height - 0.14))          # thick enough to hold the round ends of the highest
-    snow_cap(level, lid, -long / 2 - 0.08, long / 2 + 0.08, -wide / 2 - 0.08, wide / 2 + 0.08, 0.26)
+        for edge in (-wide / 2 - 0.07, wide / 2 - 0.01):
+            level.block('Props', side - 0.05, side + 0.05, edge, edge + 0.08, 0, box.height + 0.02, 'dark', place, 'b')
+            snow_cap(level, place @ Matrix.Translation((side, edge + 0.04, box.height + 0.02)), -0.07, 0.07, -0.055, 0.055, 0.05)
+    ends = long / 2 - 0.15                                               # the cut ends look out from under the snow that they carry
+    snow_heap(level, place @ Matrix.Translation((0, 0, box.height - 0.13)), -ends, ends, -wide / 2, wide / 2, 0.26)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -92,6 +95,37 @@ def snow_cap(level, matrix, x0, x1, y0, y1, height, layer='Props'):
                                 (x0 + inset, y1 - inset, height))]
     faces = [(0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7), (4, 5, 6, 7)]
     level.add(layer, (low + high, faces), level.vary('snow', 0.01), matrix)
+
+
+def snow_heap(level, matrix, x0, x1, y0, y1, height, layer='Props'):
+    """Snow on something that players lean on, where it fills much of their view: a crest that wanders between a few large facets, and a darker rim.
+    Its top is bluer than snow is elsewhere, or the sun would burn it to one white."""
+    top, rim = (mix(level.colour('snow'), level.colour('blue'), share) for share in (0.27, 0.42))
+    count, rough = max(2, round((x1 - x0) / 0.9)), level.random.uniform
+    middle, half = (y0 + y1) / 2, (y1 - y0) / 2
+    inwards = [1, *[0] * (count - 1), -1]                               # at both ends its sides lean back
+    xs = [x0 + (x1 - x0) * (i + (0 if inwards[i] else rough(-0.2, 0.2))) / count for i in range(count + 1)]
+    profile = ((0.03, 0.0, 0.027), (0.0, 0.38, 0.0), (min(0.16, half / 3), 0.80, 0.144))              # from its foot to its shoulder: back, up, and back at the ends
+    near, far = ([[Vector((x + end * lean, middle + side * (half - back), up * height)) for back, up, end in profile] for x, lean in zip(xs, inwards)] for side in (-1, 1))
+    crest = [Vector((x + 0.284 * lean, middle + half * (0.34, -0.26)[i % 2] * rough(0.7, 1.2), height * rough(0.94, 1.0))) for i, (x, lean) in enumerate(zip(xs, inwards))]
+
+    def add(corners, colour, order):
+        level.add(layer, (corners[::order], [tuple(range(len(corners)))]), colour, matrix)
+
+    def add_side(a, b, order):
+        """Between two profiles."""
+        add([a[0], b[0], b[1], a[1]], shade(rim, 0.92), order)
+        add([a[1], b[1], b[2], a[2]], rim, order)
+    for i in range(count):
+        for side, order, tones in ((near, 1, (1.08, 0.97)), (far, -1, (0.88, 1.02))):
+            (*_, a), (*_, b) = side[i:i + 2]
+            is_folded = (i + (side is far)) % 2        # along one diagonal of the slope or the other
+            add_side(*side[i:i + 2], order)
+            add([a, b, crest[i + is_folded]], shade(top, tones[0] * rough(0.98, 1.02)), order)
+            add([crest[i], a if is_folded else b, crest[i + 1]], shade(top, tones[1] * rough(0.98, 1.02)), order)
+    for i, order in ((0, -1), (count, 1)):
+        add_side(near[i], far[i], order)
+        add([near[i][2], far[i][2], crest[i]], shade(top, 0.97), order)
 
 
 def drift(level, x, y, z, radius, height=0.22, stretch=1.0, degrees=0.0):
@@ -209,9 +243,9 @@ def fence(level, start, end, z, height=1.0, end_z=None):
     level.fence(0, length, -0.07, 0.07, 0, height, rail)
 
 
-def gondola(level, x, y, z, degrees, colour='red', hangs=True):
-    """A cabin that hangs on its cable, or stands on the ground."""
-    place = turned(x, y, z, degrees)
+def gondola(level, x, y, z, degrees, colour='red', size=None):
+    """A cabin that hangs on its cable, HANGER times its size above it, or without a size stands on the ground."""
+    place = turned(x, y, z, degrees, size or 1.0)
     level.block('Roofs', -1.3, 1.3, -0.9, 0.9, 0, 0.85, colour, place, bevel=0.12)
     level.block('Roofs', -1.22, 1.22, -0.82, 0.82, 0.85, 1.65, 'night', place, 'tb')
     for cx in (-1.22, 1.12):
@@ -219,8 +253,8 @@ def gondola(level, x, y, z, degrees, colour='red', hangs=True):
             level.block('Roofs', cx, cx + 0.1, cy, cy + 0.1, 0.85, 1.65, 'white', place, 'tb')
     level.block('Roofs', -1.32, 1.32, -0.92, 0.92, 1.65, 1.85, 'white', place, bevel=0.05)
     snow_cap(level, place @ Matrix.Translation((0, 0, 1.85)), -1.2, 1.2, -0.8, 0.8, 0.14, 'Roofs')
-    if hangs:
-        level.block('Roofs', -0.05, 0.05, -0.05, 0.05, 1.85, 3.1, 'night', place, 'tb')
+    if size:
+        level.block('Roofs', -0.05, 0.05, -0.05, 0.05, 1.85, HANGER, 'night', place, 'tb')
 
 
 def cable(level, start, end, sag=0.8, parts=10):

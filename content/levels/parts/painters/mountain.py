@@ -111,6 +111,63 @@ def firs(wall, town, numbers):
     yield laid([(-0.80, -0.70), (0.80, -0.70), (0.72, -0.52), (0.20, -0.44), (-0.34, -0.50), (-0.74, -0.46)], flip=flip), town.colours['white'], 2
 
 
+def toboggan(wall, town, numbers):
+    """A child's sledge on its hook: slats between two runners that curl up in front."""
+    first, second, _ = accents(town)
+    wood, steel = town.colours['crate'], town.colours['iron']
+    yield rectangle(-0.05, 0.05, 0.62, 0.74), steel, 0
+    for side in (-1, 1):
+        runner = [(0.30, -0.66, 0.034), (0.31, 0.30, 0.034), (0.26, 0.52, 0.032), (0.14, 0.64, 0.028), (0.02, 0.66, 0.026)]
+        yield laid(limb(runner), flip=side), first, 1
+    for k in range(4):
+        yield rectangle(-0.36, 0.36, -0.56 + 0.25 * k, -0.39 + 0.25 * k), shade(wood, (1.0, 0.9)[k % 2]), 2
+        for x in (-0.30, 0.30):
+            yield disc(0.022, 6, x, -0.475 + 0.25 * k), steel, 3
+    yield limb([(-0.27, 0.50, 0.014), (0.0, 0.36, 0.014), (0.27, 0.50, 0.014)]), second, 3
+
+
+def poster(wall, town, numbers):
+    """Come and see us: the lift's cabin before the highest peak."""
+    sky, snow, dark = mix(town.colours['blue'], town.colours['white'], 0.48), town.colours['white'], town.colours['blue']
+    yield rectangle(-0.66, 0.66, -0.78, 0.78), town.colours['crate2'], 0
+    yield rectangle(-0.60, 0.60, -0.72, 0.72), sky, 1
+    yield disc(0.17, 10, 0.34, 0.42), town.colours['yellow'], 2
+    yield [(-0.60, -0.40), (0.08, -0.40), (-0.14, 0.56)], snow, 2
+    yield [(0.08, -0.40), (0.60, -0.40), (-0.14, 0.56)], mix(dark, snow, 0.35), 2
+    yield [(-0.60, -0.44), (0.60, -0.44), (0.60, -0.16), (0.10, -0.34), (-0.60, -0.22)], town.colours['green'], 3
+    yield strip(-0.60, -0.06, 0.60, 0.30, 0.016), town.colours['night'], 4
+    yield strip(0.10, -0.02, 0.10, 0.15, 0.02), town.colours['night'], 4
+    yield [(-0.10, -0.20), (0.30, -0.20), (0.32, -0.02), (-0.12, -0.02)], town.colours['teal'], 5
+    yield rectangle(-0.07, 0.27, -0.11, -0.04), snow, 6
+    yield rectangle(-0.60, 0.60, -0.72, -0.44), snow, 4
+    for x, half in ((-0.36, 0.13), (-0.08, 0.11), (0.24, 0.17)):                   # too far away to read
+        yield rectangle(x - half, x + half, -0.63, -0.53), dark, 5
+
+
+def crossed_skis(wall, town, numbers):
+    """A pair that has won something, with its poles and a ribbon."""
+    first, second, _ = accents(town)
+    for degrees, coat in ((28, 0), (-28, 3)):
+        yield laid([(-0.05, -0.76), (0.05, -0.76), (0.055, 0.56), (0.03, 0.72), (0.0, 0.80), (-0.03, 0.72), (-0.055, 0.56)], 0, 0, degrees), first, coat
+        yield laid(rectangle(-0.052, 0.052, 0.30, 0.46), 0, 0, degrees), town.colours['white'], coat + 1
+        yield laid(rectangle(-0.058, 0.058, -0.16, 0.06), 0, 0, degrees), town.colours['night'], coat + 1
+    for side in (-1, 1):
+        yield [(0, -0.22), (0.17 * side, -0.62), (0.06 * side, -0.58), (0.0, -0.66)][::side], shade(town.colours['yellow'], 0.84), 6
+    yield disc(0.15, 10, 0, -0.10), town.colours['yellow'], 7
+    yield star(6, 0.10, 0.05, 0, -0.10), town.colours['white'], 8
+
+
+def mittens(wall, town, numbers):
+    """Three of them hang up to dry: the fourth lies in the snow somewhere."""
+    first, second, _ = accents(town)
+    yield strip(-0.80, 0.40, 0.80, 0.40, 0.022), town.colours['night'], 0
+    hand = [(-0.17, 0.36), (-0.19, -0.08), (-0.15, -0.26), (0.0, -0.34), (0.14, -0.26), (0.18, -0.06), (0.34, 0.06), (0.32, 0.18), (0.24, 0.20), (0.16, 0.12), (0.15, 0.36)]
+    for x, flip, colour, band in ((-0.50, -1, first, town.colours['yellow']), (0.02, 1, first, town.colours['yellow']), (0.52, 1, second, town.colours['white'])):
+        yield laid(hand, x, 0, 0, 0.92, flip), colour, 1
+        yield laid(rectangle(-0.19, 0.18, 0.20, 0.40), x, 0, 0, 0.92, flip), band, 2
+        yield laid(star(6, 0.10, 0.04), x, -0.06, 0, 0.92), town.colours['white'], 2
+
+
 def wash(wall, town, numbers):
     """Somebody has begun to paint the house anew, in a second tone."""
     yield [(-0.70, -0.58), (0.70, -0.58), (0.70, 0.48), (0.60, 0.58), (-0.60, 0.58), (-0.70, 0.48)], mix(wall, accents(town)[numbers.randrange(3)], 0.22), 0
@@ -200,18 +257,22 @@ def blanket(wall, town, numbers):
         yield [(-0.64 + 0.19 * k, -0.62), (-0.64 + 0.19 * k, -0.74), (-0.50 + 0.19 * k, -0.74), (-0.50 + 0.19 * k, -0.62)], shade(white, 0.85), 1
 
 
-def site_b(wall, town, numbers):
-    """The letter of the place, on a white field."""
-    yield disc(0.80, 18), town.colours['red'], 0
-    yield disc(0.70, 18), town.colours['white'], 1
-    for stroke in LETTERS['B']:
-        yield [(x * 0.46, z * 0.46 - 0.02) for x, z in stroke], town.colours['red'], 2
+def site(letter):
+    """The letter of a place, on a white field."""
+    def draw(wall, town, numbers):
+        yield disc(0.80, 18), town.colours['red'], 0
+        yield disc(0.70, 18), town.colours['white'], 1
+        for stroke in LETTERS[letter]:
+            yield [(x * 0.46, z * 0.46 - 0.02) for x, z in stroke], town.colours['red'], 2
+    return Piece(draw, 0.82, 0.82, False)
 
 
+SITES = {letter: site(letter) for letter in 'AB'}
 BARN = {
     'forks': Piece(forks, 0.82, 0.82), 'harness': Piece(harness, 0.74, 0.80), 'saw': Piece(saw, 0.86, 0.60), 'wheel': Piece(wheel, 0.78, 0.78),
-    'shelf': Piece(shelf, 0.86, 0.78), 'blanket': Piece(blanket, 0.82, 0.76), 'B': Piece(site_b, 0.82, 0.82, False)}
+    'shelf': Piece(shelf, 0.86, 0.78), 'blanket': Piece(blanket, 0.82, 0.76)}
 PIECES = {
     'carving': Piece(carving, 0.78, 0.36), 'deer': Piece(deer, 0.84, 0.78, False), 'snowshoes': Piece(snowshoes, 0.52, 0.74),
     'bells': Piece(bells, 0.74, 0.62), 'barn star': Piece(barn_star, 0.62, 0.62), 'edelweiss': Piece(edelweiss, 0.72, 0.74, False),
-    'peaks': Piece(peaks, 0.96, 0.68, False), 'firs': Piece(firs, 0.82, 0.72, False), 'wash': Piece(wash, 0.72, 0.60, False, COMMON)}
+    'peaks': Piece(peaks, 0.96, 0.68, False), 'firs': Piece(firs, 0.82, 0.72, False), 'toboggan': Piece(toboggan, 0.40, 0.74), 'poster': Piece(poster, 0.68, 0.80), 'crossed skis': Piece(crossed_skis, 0.46, 0.76),
+    'mittens': Piece(mittens, 0.84, 0.44), 'wash': Piece(wash, 0.72, 0.60, False, COMMON)}
