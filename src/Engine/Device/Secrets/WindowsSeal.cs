@@ -17,7 +17,8 @@ sealed unsafe partial class WindowsSeal : Seal
 
     static byte[]? Run(delegate*<Blob*, Blob*, Blob*, int> work, byte[] input, byte[] name)
     {
-        fixed (byte* inputStart = input, nameStart = name)
+        // An empty text is welcome, but only with a place in memory.
+        fixed (byte* inputStart = input.Length > 0 ? input : [0], nameStart = name)
         {
             Blob given = new(input.Length, inputStart), purpose = new(name.Length, nameStart), result = default;
             if (work(&given, &purpose, &result) == 0)
