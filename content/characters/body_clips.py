@@ -85,16 +85,21 @@ class Gait:
     twist: float              # of the hip, degrees
     reach: float = 0.5        # share of the stride that lies in front of the body
     width: float = 0.085
+    drag: float = 0.55        # how much of the ground's speed a foot has when it leaves and lands
 
 
 WALK = Gait(speed=1.7, seconds=0.80, contact=0.60, height=0.905, bounce=0.012, lift=0.075, push=34, strike=17, lean=4, twist=6, reach=0.46)
-RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.895, bounce=0.030, lift=0.27, push=52, strike=8, lean=9, twist=9, reach=0.42, width=0.07)
+RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.892, bounce=0.030, lift=0.27, push=52, strike=8, lean=9, twist=9, reach=0.42, width=0.07)
 QUICK_RUN = replace(RUN, seconds=0.44, contact=0.50, height=0.865, bounce=0.014, lift=0.15, push=26, lean=5, reach=0.5, width=0.09)
 CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.11)
 
-# direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed, metres by which the right foot is ahead)
-# Who goes sideways crosses their legs: one passes before the other.
-DIRECTIONS = {'forward': (0, 0, 1.0, 1.0, 0), 'backward': (180, 0, -0.45, 0.85, 0), 'left': (90, 52, 0.35, 0.85, 0.20), 'right': (-90, -26, 0.35, 0.85, -0.20)}
+# To a side, one foot goes out and the other one follows, with a short leap between them. So wide apart, they never come to where the other one is.
+SIDE_WALK = replace(WALK, seconds=0.50, contact=0.48, height=0.885, lift=0.06, push=16, strike=0, reach=0.5, width=0.25)
+SIDE_RUN = replace(RUN, seconds=0.36, contact=0.29, height=0.865, bounce=0.016, lift=0.09, push=18, strike=0, lean=5, twist=0, reach=0.5, width=0.262, drag=0.9)
+SIDE_CROUCH = replace(CROUCH_WALK, seconds=0.52, contact=0.48, lift=0.06, push=20, strike=0, twist=0, width=0.24)
+
+# direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed, degrees by which toes point outward)
+DIRECTIONS = {'forward': (0, 0, 1.0, 1.0, 5), 'backward': (180, 0, -0.45, 0.85, 10), 'left': (90, 8, 0.6, 0.85, 14), 'right': (-90, -8, 0.6, 0.85, 14)}
 
 
 def stride(gait, phase):
@@ -106,7 +111,7 @@ def stride(gait, phase):
         pitch = between([(0, -gait.strike), (0.16, 0.0), (0.5, 0.0), (1, gait.push)], u)
         return front + (back - front) * u, 0.0, pitch
     u = (phase - gait.contact) / (1 - gait.contact)
-    pull = -length * (1 - gait.contact) / gait.contact * 0.55          # leaves and lands while still moving backwards
+    pull = -length * (1 - gait.contact) / gait.contact * gait.drag          # leaves and lands while still moving backwards
     place = (back * (2 * u ** 3 - 3 * u ** 2 + 1) + pull * (u ** 3 - 2 * u ** 2 + u)
              + front * (-2 * u ** 3 + 3 * u ** 2) + pull * (u ** 3 - u ** 2))
     lift = gait.lift * math.sin(math.pi * u ** 0.85) ** 1.3
@@ -116,10 +121,11 @@ def stride(gait, phase):
 
 def step(gait, direction):
     """Pose function of a gait in one direction."""
-    degrees, hip_turn, roll, speed, apart = DIRECTIONS[direction]
+    degrees, hip_turn, roll, speed, outward = DIRECTIONS[direction]
     gait = replace(gait, speed=gait.speed * speed)
     way = Vector((math.sin(math.radians(degrees)), -math.cos(math.radians(degrees)), 0))
     heading = HIP_TURN + hip_turn
+    ahead = 0.07 if abs(degrees) == 90 else 0                              # the left foot, so that no shin meets the other
 
     def pose(t):
         angle = 2 * math.pi * t
@@ -127,14 +133,14 @@ def step(gait, direction):
         middle = gait.contact / 2                                          # a foot passes under the body
         hip = Vector((0.012 * math.sin(angle), 0.0, gait.height + height(gait, t, middle)))
         forward = gait.lean * (1 if direction == 'forward' else 0.3)
-        body = Pose(hip=hip, knees=knee(heading * 0.8), trunk=trunk(
+        body = Pose(hip=hip, knees=knee(heading * 0.8, 0.18), trunk=trunk(
             (forward, 2.0 * math.sin(angle), heading + gait.twist * swing), (forward + 3, 0, -10 + 0.5 * hip_turn),
             (forward + 5, -math.sin(angle), -14 + 0.15 * hip_turn - 0.4 * gait.twist * swing), (forward * 0.6, 0, -3), (2, 0, 0)))
         for side in SIDES:
             place, lift, pitch = stride(gait, (t + (0.5 if side == 'Right' else 0)) % 1)
-            home = lean(turn_left=heading).to_3x3() @ Vector((SIGN[side] * gait.width, 0, 0)) + Vector((0, SIGN[side] * apart / 2, 0))
+            home = Vector((SIGN[side] * gait.width, -SIGN[side] * ahead, 0))
             at = home + way * place
-            body.feet[side] = foot(at.x, at.y, pitch * roll, heading * 0.8 + SIGN[side] * 5, lift)
+            body.feet[side] = foot(at.x, at.y, pitch * roll, heading * 0.8 + SIGN[side] * outward, lift)
         return carried_rifle(body, sway=math.cos(2 * angle - 2.2), bob=math.sin(angle))
     return pose
 
@@ -231,11 +237,11 @@ def half_bent(t):
 # ---- the list
 
 def gaits():
-    for name, gait, otherwise in (('walk', WALK, WALK), ('run', RUN, QUICK_RUN), ('crouch_walk', CROUCH_WALK, CROUCH_WALK)):
+    for name, ahead, back, aside in (('walk', WALK, WALK, SIDE_WALK), ('run', RUN, QUICK_RUN, SIDE_RUN), ('crouch_walk', CROUCH_WALK, CROUCH_WALK, SIDE_CROUCH)):
         for direction, (degrees, _, _, speed, _) in DIRECTIONS.items():
-            chosen = gait if direction == 'forward' else otherwise        # nobody leaps sideways: a foot is always on the ground
+            chosen = {'forward': ahead, 'backward': back}.get(direction, aside)
             yield Clip(f'{name}_{direction}', chosen.seconds, step(chosen, direction),
-                       notes={'metresPerSecond': round(gait.speed * speed, 2), 'degreesToTheLeft': degrees, 'footfalls': [0.0, 0.5]})
+                       notes={'metresPerSecond': round(chosen.speed * speed, 2), 'degreesToTheLeft': degrees, 'footfalls': [0.0, 0.5]})
 
 
 def turns():

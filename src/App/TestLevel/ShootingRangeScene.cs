@@ -21,6 +21,7 @@ static class ShootingRangeScene
     {
         Scenes.Register("Range", scene => Build(scene.World, relayPort));
         Scenes.Register("Falling Bodies", _ => BuildStage());
+        Scenes.Register("Stepping Soldiers", static _ => BuildSteps());
     }
 
     /// <summary>For keyboard and mouse. The targets run to and fro behind the boards, fall, and come again.</summary>
@@ -58,6 +59,14 @@ static class ShootingRangeScene
         var stage = new SceneObject("Stage");
         stage.Transform.Position = new Vector3(0, 0, 4);
         stage.Add(new FallingBodies());
+    }
+
+    static void BuildSteps()
+    {
+        var eyes = new SceneObject("Eyes").With(new MainCamera());
+        eyes.Transform.Position = new Vector3(0, 3.1f, -24);
+        eyes.Add(new Camera { FieldOfView = 16, Background = new Color(190, 214, 228) });
+        new SceneObject("Stage").Add(new SteppingSoldiers());
     }
 
     /// <summary>The range with a player's cameras, and the player as soon as there is a room.</summary>

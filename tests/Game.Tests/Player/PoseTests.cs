@@ -22,6 +22,28 @@ public sealed class PoseTests
         }
     }
 
+    /// <summary>Whoever went sideways in a fight crossed their legs at each step, as in a dance. Turning round is the moment in which legs are between two steps.</summary>
+    [Theory]
+    [InlineData(90, false)]
+    [InlineData(90, true)]
+    [InlineData(135, false)]
+    [InlineData(-45, false)]
+    public void Feet_stay_on_their_own_sides_when_somebody_goes_sideways(float angle, bool crouch)
+    {
+        const int framesEachWay = 50;
+        const float least = 0.02f;   // metres
+        using var player = new MovingPlayer();
+        var (x, y) = MathF.SinCos(float.DegreesToRadians(angle));
+        BipedMap body = player.Controller.BipedMap!;
+        for (int i = 0; i < 4 * framesEachWay; i++)
+        {
+            int way = i / framesEachWay % 2 == 0 ? 1 : -1;
+            player.Step(new PlayerInput { MoveX = x * way, MoveY = y * way, Crouch = crouch });
+            float apart = Vector3.Dot(body.RequireBone(BoneId.RightFoot).Position - body.RequireBone(BoneId.LeftFoot).Position, body.RequireBone(BoneId.Hip).Right);
+            Assert.True(apart > least, $"In frame {i} the right foot is {apart:0.00} m to the right of the left one.");
+        }
+    }
+
     /// <summary>Five bullets went into one body, and it stood there as before. The shot comes from the front, and a moment later all is as it was.</summary>
     [Theory]
     [InlineData(BoneId.LeftUpperarm, -0.2f, BoneId.LeftUpperarm, 0.04f)]

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 
@@ -28,8 +29,12 @@ public sealed record GaitStep
     [Above(0)]
     public required float Sideways { get; init; }
 
-    /// <summary>Of a double step to a side or backwards, where it takes another time than one ahead.</summary>
-    public float? SidewaysSeconds { get; init; }
+    /// <summary>Of a double step to a side.</summary>
+    [Above(0)]
+    public required float SidewaysSeconds { get; init; }
+
+    /// <summary>Of a double step backwards, where it takes another time than one ahead.</summary>
+    public float? BackwardSeconds { get; init; }
 }
 
 public sealed record GaitSet
@@ -45,8 +50,13 @@ public sealed record GaitSet
 /// </summary>
 sealed class Gait(GaitSet clips)
 {
-    /// <summary>Up to here the legs go forward or back with turned hips, beyond it sideways. In degrees, with some play.</summary>
-    const float ForwardReach = 60;
+    /// <summary>
+    /// Ways that each clip is for, in degrees to the right. Only straight ahead or back, and to the right of where the player looks, do legs pass each other:
+    /// who aims has the chest turned that way, and hips turned to the other side bent the body like an S.
+    /// </summary>
+    static readonly ImmutableArray<Range> Ranges = [new(0, From: -22, To: 60), new(90, 60, 158), new(180, 158, 202), new(-90, -158, -22)];
+
+    /// <summary>The clip in use is kept so many degrees beyond its own.</summary>
     const float Play = 8;
 
     const float Standstill = 0.05f;
@@ -88,11 +98,16 @@ sealed class Gait(GaitSet clips)
 
     float Choose(float angle)
     {
-        float reach = direction is 0 or 180 ? ForwardReach + Play : ForwardReach - Play;
-        float fromAhead = MathF.Abs(angle);
-        if (fromAhead <= reach)
-            return 0;
-        return fromAhead >= 180 - reach ? 180 : MathF.CopySign(90, angle);
+        float chosen = direction;
+        foreach (Range range in Ranges)
+        {
+            if (range.Direction == direction && range.Has(angle, Play))
+                return direction;
+            if (range.Has(angle, 0))
+                chosen = range.Direction;
+        }
+
+        return chosen;
     }
 
     /// <summary>How much faster than its clips the blend at this speed must run.</summary>
@@ -102,7 +117,12 @@ sealed class Gait(GaitSet clips)
         float slowerSeconds = gait.RestSeconds;
         foreach (GaitStep step in gait.Steps)
         {
-            var (faster, fasterSeconds) = direction == 0 ? (step.Forward, step.Seconds) : (step.Sideways, step.SidewaysSeconds ?? step.Seconds);
+            var (faster, fasterSeconds) = direction switch
+            {
+                0 => (step.Forward, step.Seconds),
+                180 => (step.Sideways, step.BackwardSeconds ?? step.Seconds),
+                _ => (step.Sideways, step.SidewaysSeconds),
+            };
             if (speed < faster)
             {
                 float part = (speed - slower) / (faster - slower);
@@ -115,5 +135,10 @@ sealed class Gait(GaitSet clips)
         }
 
         return speed / slower;
+    }
+
+    readonly record struct Range(float Direction, float From, float To)
+    {
+        public bool Has(float angle, float play) => MathF.Abs(Rotations.WrapDegrees(angle - ((From + To) / 2))) <= ((To - From) / 2) + play;
     }
 }

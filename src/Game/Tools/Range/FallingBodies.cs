@@ -20,7 +20,7 @@ public sealed class FallingBodies : Component
         new("trooper", Team.Ct, BoneId.Spine2, 95, new(0, 0, 1), Motion: default),
         new("nomad", Team.Tr, BoneId.Head, 95, new(0.5f, 0, -1), Motion: default),
         new("sapper", Team.Ct, BoneId.Spine1, 60, new(-1, 0, 0), Motion: new(0, 4.6f)),
-        new("drifter", Team.Tr, BoneId.LeftThigh, 45, new(0, 0, 1), Motion: new(4, 0)),
+        new("drifter", Team.Tr, BoneId.LeftThigh, 45, new(-1, 0, 0.4f), Motion: new(4, 0)),
         new("trooper", Team.Ct, BoneId.RightHand, 160, new(1, 0.2f, 0), Motion: default, Stance: 0),
     ];
 

@@ -92,13 +92,19 @@ public sealed class EveryShotTests
         room.Place(victim, new Vector3(0, 0.05f, 12), 180);
         room.Give(shooter, weapon);
         room.Play(shooter, 2, new PlayerInput());
-        room.LookAt(shooter, room.Copy(0, victim)!.BipedMap!.RequireBone(BoneId.LeftCalf).Position);
+        PlayerController seen = room.Copy(0, victim)!;
         var copy = (GunController)room.Copy(1, shooter)!.Weaponry.CurrentWeapon!;
         HitData? hit = null;
         victim.HitController.HitReceived += received => hit = received;
         int flashes = 0, live = 0, hits = 0, health = victim.Health;
         for (int shot = 1; shot <= 3; shot++)
         {
+            health = PlayerPropertiesExtensions.MostHealth;
+            using (room[0].Enter())
+                seen.OwnerPlayer!.SetHealth(health);
+            using (room[1].Enter())
+                victim.OwnerPlayer!.SetHealth(health);
+            room.LookAt(shooter, seen.BipedMap!.RequireBone(BoneId.LeftCalf).Position);   // they shift their weight
             room.Play(shooter, 0.01, new PlayerInput { Fire = true }, Watch);
             room.Play(shooter, 0.6, new PlayerInput(), Watch);
             using (room[1].Enter())
