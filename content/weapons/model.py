@@ -7,6 +7,7 @@ from kit.occlusion import hemisphere
 from weapons.bands import UPRIGHT
 from weapons.clips import add_clips
 from weapons.grips import FAMILIES
+from weapons.palette import STEEL
 from weapons.surface import lay_out
 
 # The names are fixed: code finds the parts by them. Parts lie in the file in this order.
@@ -37,6 +38,8 @@ class Weapon:
     def objects(self):
         if self.suffix == FAR:
             leave_out_hidden(self.body)
+            for geo, _, _ in self.parts.values():
+                brighten_front(geo)
         made = {name: mesh_object(geo, name, 30, None, material, pivot) for name, (geo, pivot, material) in self.parts.items()}
         for name, place in self.points.items():
             made[name] = empty(name, place)
@@ -79,6 +82,11 @@ def leave_out_hidden(geo):
 
     kept = [i for i, face in enumerate(geo.faces) if is_seen(face)]
     geo.faces, geo.colours, geo.smooth = ([values[i] for i in kept] for values in (geo.faces, geo.colours, geo.smooth))
+
+
+def brighten_front(geo):
+    """Whoever is aimed at sees little of a gun but its front. Dark before a dark coat, it was lost between the fists."""
+    geo.colours = [STEEL if normal([geo.vertices[k] for k in face]).y < -0.8 else colour for colour, face in zip(geo.colours, geo.faces)]
 
 
 def update():

@@ -125,11 +125,15 @@ public sealed partial class WeaponryController
         return hasChanged;
     }
 
-    /// <summary>Whoever gets another gun in place of the one in hand drops that, as others see it: one became the other between two pictures.</summary>
+    /// <summary>
+    /// Whoever gets another gun in place of the one in hand throws that aside, as others see it: one became the other between two pictures. Right before
+    /// their feet, they stood in it.
+    /// </summary>
     void LetFall(WeaponController weapon)
     {
+        const float speed = 0.5f;   // as a share of a throw's
         if (!IsFps && player.Occlusion.IsVisible && weapon.SlotState == WeaponSlotState.Primary)
-            FallenWeapons.Instance.Drop(weapon, Transform.Position, FallenWeapons.Aside(Transform.Forward, weapon.Transform.Position - Transform.Position));
+            FallenWeapons.Instance.Drop(weapon, Transform.Position, Transform.Right * speed);
     }
 
     /// <summary>The hands follow the animator's own block.</summary>

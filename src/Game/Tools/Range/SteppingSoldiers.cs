@@ -23,7 +23,8 @@ public sealed class SteppingSoldiers : Component
     public override void Start()
     {
         WeaponManager.Instance.InitializeAll();
-        string[] models = ["ct_trooper", "tr_nomad", "ct_scout", "tr_raider"];
+        string[] models = ["ct_trooper", "tr_nomad", "ct_scout", "tr_raider", "ct_medic", "tr_smith", "ct_gunner", "tr_drifter"];
+        WeaponId[] guns = [WeaponId.M4, WeaponId.P90, WeaponId.AKR, WeaponId.SM1014, WeaponId.AWM, WeaponId.UMP45, WeaponId.G22, WeaponId.AKR12];
         for (int row = 0; row < Turns.Length; row++)
         {
             var floor = new SceneObject("Floor") { Layer = Layers.Bullet };
@@ -35,12 +36,12 @@ public sealed class SteppingSoldiers : Component
                 var home = new Vector3((i - ((Columns - 1) / 2)) * Apart, row * RowHeight, 0);
                 player.Transform.SetPose(home, Rotations.FromAngles(0, 180 + Turns[row]));
                 player.SetUp(
-                    PlayerTemplate.PlaceModel(Assets.Load<Model>($"models/characters/{models[i % models.Length]}.glb"), "Character", Layers.Default),
+                    PlayerTemplate.PlaceModel(Assets.Load<Model>($"models/characters/{models[i]}.glb"), "Character", Layers.Default),
                     PlayerTemplate.PlaceModel(Assets.Load<Model>("models/arms/ct.glb"), "Arms", Layers.FirstPerson));
                 player.Initialize(i % 2 == 0 ? Team.Ct : Team.Tr);
                 player.SwitchToThirdPerson();
                 player.SetCharacterVisible(true);
-                player.Weaponry.SetWeapon(WeaponManager.Instance.Get(WeaponId.M4, 0), WeaponTakeMode.SetAndTake);
+                player.Weaponry.SetWeapon(WeaponManager.Instance.Get(guns[i], 0), WeaponTakeMode.SetAndTake);
                 var (right, ahead) = MathF.SinCos(i * MathF.Tau / Columns);
                 soldiers.Add((player, home, new Vector2(right, ahead)));
             }

@@ -57,7 +57,7 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
     /// </summary>
     public static Vector3 Aside(Vector3 shot, Vector3 fromFeet)
     {
-        const float aside = 0.8f, along = 0.6f, down = 1.4f, speed = 0.55f;   // the last as a share of a throw's
+        const float aside = 0.95f, along = 0.6f, down = 1.4f, speed = 0.6f;   // the last as a share of a throw's
         Vector3 way = shot with { Y = 0 };
         if (way.LengthSquared() < 1e-4f)
             return Vector3.Normalize((fromFeet with { Y = 0 }) - (Vector3.UnitY * down)) * speed;   // from right above

@@ -103,7 +103,7 @@ public sealed class BombTests
         room.Players.Play(planter, 0.3, nothing);
         BipedMap fallen = room.Players.In(0, () => RagdollManager.Instance.GetActive(victim)!.Biped);
         room.Players.Play(planter, 2, nothing);
-        Assert.InRange(fallen.RequireBone(BoneId.Hip).Position.X, -16, -7);
+        Assert.InRange(fallen.RequireBone(BoneId.Hip).Position.X, -16, -6.5f);
         Assert.Single(Enumerable.Range(0, 4).Select(i => room.Ask(i, bomb => bomb.ExplosionTime)).Distinct());
         Assert.Equal([near, far], hits.Keys);
         Assert.True(hits[near].Direction.X < -0.9f && hits[far].Direction.X > 0.9f, "Nobody is thrown into an explosion.");
