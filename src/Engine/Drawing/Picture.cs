@@ -24,16 +24,14 @@ public sealed partial class Picture
 
     public byte[] Pixels { get; }
 
-    /// <summary>What two pictures of the same size have in common: of the same view, taken a part of a pixel aside, one with smoother edges.</summary>
-    public static Picture Mean(Picture first, Picture second)
+    /// <summary>Takes half of another picture of the same size: of the same view, taken a part of a pixel aside, one with smoother edges.</summary>
+    public void Mix(Picture other)
     {
-        var mean = new Picture(first.Width, first.Height);
-        ReadOnlySpan<Vector<byte>> a = MemoryMarshal.Cast<byte, Vector<byte>>(first.Pixels), b = MemoryMarshal.Cast<byte, Vector<byte>>(second.Pixels);
-        Span<Vector<byte>> between = MemoryMarshal.Cast<byte, Vector<byte>>(mean.Pixels.AsSpan());
-        for (int i = 0; i < between.Length; i++)
-            between[i] = (a[i] & b[i]) + ((a[i] ^ b[i]) >>> 1);   // half of the sum, which may have no room in a byte
-        for (int i = between.Length * Vector<byte>.Count; i < mean.Pixels.Length; i++)
-            mean.Pixels[i] = (byte)((first.Pixels[i] + second.Pixels[i]) / 2);
-        return mean;
+        Span<Vector<byte>> mixed = MemoryMarshal.Cast<byte, Vector<byte>>(Pixels.AsSpan());
+        ReadOnlySpan<Vector<byte>> added = MemoryMarshal.Cast<byte, Vector<byte>>(other.Pixels);
+        for (int i = 0; i < mixed.Length; i++)
+            mixed[i] = (mixed[i] & added[i]) + ((mixed[i] ^ added[i]) >>> 1);   // half of the sum, which may have no room in a byte
+        for (int i = mixed.Length * Vector<byte>.Count; i < Pixels.Length; i++)
+            Pixels[i] = (byte)((Pixels[i] + other.Pixels[i]) / 2);
     }
 }
