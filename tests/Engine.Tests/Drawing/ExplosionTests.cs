@@ -20,7 +20,7 @@ public sealed class ExplosionTests
         const float highestRoof = 14, frame = 1f / 60;
         using var window = new GameWindow("test", 64, 64, visible: false);
         using var test = new TestWorld();
-        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.Hex(0x0000FF) });
         camera.Transform.SetPose(new Vector3(0, highestRoof + 2, -30), Quaternion.Identity);
         ParticleEffect explosion = Quorvane.Engine.Assets.Load<ParticleEffect>("data/effects/bomb-explosion.json");
         for (int i = earlier; i >= 0; i--)
@@ -31,7 +31,7 @@ public sealed class ExplosionTests
         for (int second = 0; second < 3; second++)
         {
             (red, _) = SeenAfter(1);
-            Assert.True(red < 190, $"The smoke has {red} of red.");
+            Assert.True(red > 60, $"The smoke has {red} of red.");
         }
 
         (byte Red, byte Blue) SeenAfter(float seconds)
