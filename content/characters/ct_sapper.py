@@ -4,7 +4,7 @@ from characters.figure import *
 
 PALETTE = {**ct_trooper.PALETTE, 'shirt': hex_colour('#2a8cab'), 'trousers': hex_colour('#6f9ab4'), 'vest': hex_colour('#205a7c'),
            'pouch': hex_colour('#286688'), 'tank': hex_colour('#38a9bd'), 'quilt': hex_colour('#2a6379'),
-           'skin': hex_colour('#7d4a33')}
+           'skin': hex_colour('#8a543a')}
 LOOK = face.Look(iris=hex_colour('#8fb6c4'), brows=hex_colour('#d8d2c8'), jaw=1.08, nose=(0.95, 1.25, 1.0), mood=10, thick=1.3, lids=0.0055, smile=0.002)
 
 
@@ -101,7 +101,7 @@ def head(figure):
     helmet(figure)
 
 
-PUSHED_UP = move(0, 0, 1.690) @ turn(-52, 'X') @ move(0, 0, -1.690)
+PUSHED_UP = move(0, -0.004, 1.722) @ turn(-70, 'X') @ move(0, 0, -1.690)
 
 
 def shield_arc(z, reach):
@@ -124,12 +124,6 @@ def face_shield(figure):
 SHELL = ((1.640, 0.124, 0.140), (1.672, 0.119, 0.136), (1.735, 0.117, 0.133), (1.790, 0.100, 0.114), (1.828, 0.066, 0.076), (1.842, 0.028, 0.034))
 
 
-def stripe(x):
-    """Line over the shell, from the brow to the back of the head."""
-    side_view = [(0.006 + b * (1 - abs(x / a) ** 2.2) ** (1 / 2.2), z + 0.001) for z, a, b in SHELL[2:5]]
-    return [Vector((x, 0.012 - y, z)) for y, z in side_view] + [Vector((x, y, z)) for y, z in side_view[::-1]]
-
-
 def helmet(figure):
     """Round, with a brim over the shield and a flared guard over the neck."""
     rows = [level(z, a, b, 0.006, 2.2, figure.sides(14)) for z, a, b in SHELL]
@@ -142,7 +136,6 @@ def helmet(figure):
     inner = [Vector((point.x * 0.86, point.y * 0.86, point.z)) for point in rows[0]]
     figure.add(loft([inner, rows[0]], False, False), 'sole')
     for side in (1, -1):
-        figure.detail(tube([(point, 0.012, 0.007, 4) for point in stripe(side * 0.046)], up=(side * 0.5, 0, 1), count=4), 'helmet trim')
         figure.add(cylinder(0.032, 0.026, figure.sides(10), centre=(0.108 if side > 0 else -0.134, -0.004, 1.672), axis='x'), 'helmet trim')
     figure.add(box(0.034, 0.060, 0.034, figure.chamfer(0.006), centre=(0.112, -0.050, 1.752)), 'accent')
     figure.detail(box(0.024, 0.006, 0.024, centre=(0.112, -0.082, 1.752)), 'glint')

@@ -1,22 +1,26 @@
-"""Drifter: wide orange hat over a respirator, long open coat, shells across the chest, a slanting tube on the back."""
-from characters import tr_nomad
+"""Drifter: wide orange hat over a tanned, freckled face, a braid on the shoulder, long open coat, shells across the chest, a slanting tube on the back."""
+from characters import face, tr_nomad
 from characters.figure import *
 
 PALETTE = {**tr_nomad.PALETTE, 'shirt': hex_colour('#b3440f'), 'trousers': hex_colour('#85583c'), 'coat': hex_colour('#8f3512'),
-           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#cc4a0c'), 'wraps': hex_colour('#dcc294'), 'rubber': hex_colour('#6b5a4d'),
-           'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
+           'coat lining': hex_colour('#4d2a1c'), 'hood': hex_colour('#cc4a0c'), 'wraps': hex_colour('#dcc294'), 'skin': hex_colour('#c98257'),
+           'hair': hex_colour('#4a1d16'), 'tube': hex_colour('#5d6d4a'), 'brass': hex_colour('#e8b24c')}
+
+LOOK = face.Look(iris=hex_colour('#4f9d84'), brows=hex_colour('#4a1d16'), jaw=0.90, cheeks=1.04, nose=(0.88, 0.86, 0.88), mood=9, thick=0.85, tilt=9, lids=0.0045,
+                 smile=0.007, lips=hex_colour('#b8323a'), flush=0.2)
 
 
 def build(figure):
     trunk(figure)
     belt(figure)
-    neck(figure, 'rubber')
+    neck(figure, 'skin')
     figure.limbs_of_both_sides(limbs)
     coat(figure)
     mantle(figure)
     bandolier(figure)
     back(figure)
     figure.add(box(0.055, 0.11, 0.12, centre=(-0.185, 0.0, 1.02), top=(0.9, 0.95)), 'pouch', 'Hip')
+    braid(figure)
     figure.head(head)
 
 
@@ -114,43 +118,37 @@ def back(figure):
     along = Vector((0.42, 0.0, 0.90)).normalized()
     place = Matrix.Translation((-0.155, 0.252, 1.04)) @ along.to_track_quat('Z', 'Y').to_matrix().to_4x4()
     count = figure.sides(9)
-    figure.add(cylinder(0.044, 0.72, count), 'tube', 'Spine2', place)
-    for height in (0.0, 0.66):
+    figure.add(cylinder(0.044, 0.66, count), 'tube', 'Spine2', place)
+    for height in (0.0, 0.60):
         figure.add(cylinder(0.052, 0.060, count, centre=(0, 0, height)), 'wraps', 'Spine2', place)
-    figure.detail(cylinder(0.047, 0.030, 9, centre=(0, 0, 0.33)), 'accent', 'Spine2', place)
+    figure.detail(cylinder(0.047, 0.030, 9, centre=(0, 0, 0.30)), 'accent', 'Spine2', place)
 
 
-HAT = ((1.738, 0.070, 0.085), (1.732, 0.225, 0.240), (1.744, 0.229, 0.244), (1.764, 0.108, 0.124), (1.836, 0.102, 0.116), (1.880, 0.080, 0.094), (1.890, 0.040, 0.050))
+HAT = ((1.720, 0.070, 0.085), (1.714, 0.225, 0.240), (1.726, 0.229, 0.244), (1.746, 0.108, 0.124), (1.818, 0.102, 0.116), (1.862, 0.080, 0.094), (1.872, 0.040, 0.050))
+
+
+BRAID = ((0.072, 0.070, 1.625), (0.102, 0.052, 1.560), (0.122, -0.010, 1.505), (0.116, -0.092, 1.470), (0.104, -0.150, 1.405), (0.100, -0.165, 1.330), (0.100, -0.168, 1.262))
+
+
+def braid(figure):
+    """From behind the left ear over the shoulder, in strands that grow thick and thin."""
+    points = [Vector(point) for point in BRAID]
+    strands = []
+    for a, b in zip(points, points[1:]):
+        strands += [(a, 0.013, 0.012)] if figure.far else [(a, 0.012, 0.010), (a.lerp(b, 0.45), 0.023, 0.019)]
+    figure.add(tube([*strands, (points[-1], 0.010, 0.009)], up=(0, -1, 0.2), count=figure.sides(6)), 'hair', trunk_weights, smooth=False)
+    figure.add(box(0.030, 0.028, 0.022, centre=points[-1]), 'sash', trunk_weights)
+    figure.detail(box(0.030, 0.024, 0.050, centre=points[-1] - Vector((0, 0, 0.034)), top=(0.6, 0.6)), 'hair', trunk_weights)
 
 
 def head(figure):
-    figure.rings([(1.535, 0.060, 0.066, 0.004), (1.60, 0.079, 0.092, -0.004), (1.68, 0.085, 0.099, -0.002), (1.74, 0.082, 0.096)], 'coat', None, squareness=2.2)
-    respirator(figure)
-    goggles(figure)
+    face.skull(figure, LOOK, hair=figure.palette['hair'])
+    face.features(figure, LOOK)
+    face.freckles(figure, LOOK)
     hat(figure)
 
 
 def hat(figure):
     """Its brim is as wide as the shoulders: nobody else is seen so from any side."""
     brimmed(figure, HAT, 'hood')
-    figure.detail(loft([level(z, a, b, 0.004, 2.1, figure.sides(14)) for z, a, b in ((1.766, 0.111, 0.127), (1.800, 0.108, 0.123))], False, False), 'wraps')
-
-
-def respirator(figure):
-    figure.rings([(1.545, 0.056, 0.064, -0.012), (1.585, 0.074, 0.094, -0.018), (1.630, 0.083, 0.106, -0.014), (1.648, 0.084, 0.100, -0.010)],
-                 'rubber', None, squareness=2.1)
-    figure.add(box(0.062, 0.050, 0.056, figure.chamfer(0.012), centre=(0, -0.122, 1.604), top=(0.8, 0.8)), shade(figure.palette['rubber'], 1.5))
-    for side in (1, -1):
-        place = move(side * 0.050, -0.108, 1.592) @ turn(side * 52, 'Z') @ turn(14, 'X')
-        figure.add(cylinder(0.026, 0.046, figure.sides(9), figure.chamfer(0.005), axis='-y'), 'wraps', matrix=place)
-        figure.detail(cylinder(0.017, 0.049, 6, axis='-y'), 'sole', matrix=place)
-
-
-def goggles(figure):
-    """One wide amber lens in a dark frame."""
-    def arc(z, outward):
-        angles = [math.radians(angle) for angle in (-62, -40, -14, 14, 40, 62)]
-        return [Vector((math.sin(angle) * (0.090 + outward), -0.004 - math.cos(angle) * (0.104 + outward), z)) for angle in angles]
-    visor, glint = figure.palette['visor'], figure.palette['glint']
-    figure.add(loft([arc(1.644, 0.004), arc(1.650, 0.014), arc(1.716, 0.014), arc(1.722, 0.004)], False, False, closed=False), 'rubber')
-    figure.geo.add(loft([arc(1.657, 0.0165), arc(1.709, 0.0165)], False, False, closed=False), lambda centre, i: glint if i == 1 else visor, smooth=False)
+    figure.detail(loft([level(z, a, b, 0.004, 2.1, figure.sides(14)) for z, a, b in ((1.748, 0.111, 0.127), (1.782, 0.108, 0.123))], False, False), 'wraps')
