@@ -77,6 +77,9 @@ public sealed class StillFigure : Component
         OcclusionControl.Instance.LeavesOut ??= IsLeftOut;
     }
 
+    /// <summary>Whether somebody else stands between them and a camera.</summary>
+    public bool IsBehindSomebody(Vector3 eye) => Lives && CameraRoom.IsPlayerBefore(eye, Transform.Position + new Vector3(0, Height, 0), model);
+
     /// <summary>From now on they stand there for their picture.</summary>
     public void Stand()
     {

@@ -23,8 +23,17 @@ public sealed class ShooterMark : CanvasElement
     /// <summary>Half of a body, in metres.</summary>
     const float Half = 0.5f;
 
-    /// <summary>In the picture, as a part of its height: above it are the scores.</summary>
-    const float Highest = 0.83f;
+    /// <summary>In the picture, as a part of its height: above it are the scores. In its corners, a quarter of its width, are radar and kills.</summary>
+    const float Highest = 0.83f, HighestInCorner = 0.66f, Corners = 0.25f;
+
+    /// <summary>Whoever hit last is the nearest to win, and seen best.</summary>
+    const float OpacityOfOthers = 0.7f;
+
+    /// <summary>Of a name, and of the room that it keeps free around it, in canvas units.</summary>
+    const float PlateHeight = 22, Between = 3;
+
+    /// <summary>Of most names: nearer to the crosshair, it is moved up.</summary>
+    const float Width = 64;
 
     /// <summary>It comes down onto them, so that the eye follows it.</summary>
     const float BeginsLarger = 1.6f, ArriveSeconds = 0.14f;
@@ -34,12 +43,6 @@ public sealed class ShooterMark : CanvasElement
     Pulse pulse = null!;
     CanvasGroup group = null!;
 
-    /// <summary>Whoever hit last is the nearest to win, and seen best.</summary>
-    const float OpacityOfOthers = 0.7f;
-
-    /// <summary>Of a name, and of the room that it keeps free around it, in canvas units.</summary>
-    const float PlateHeight = 22, Between = 3;
-
     /// <summary>Actor number, or 0.</summary>
     int shown;
 
@@ -47,7 +50,7 @@ public sealed class ShooterMark : CanvasElement
 
     public static ShooterMark Add(SceneObject parent)
     {
-        SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, Gap) });
+        SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, Gap), SizeDelta = new(Width, 0) });
         Texture picture = HudPictures.Shooter;
         Vector2 size = new Vector2(picture.Width, picture.Height) / 3;
         root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
@@ -105,7 +108,8 @@ public sealed class ShooterMark : CanvasElement
         Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0);
         if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || !(IsSeen(Head) || IsSeen(Chest)) || CameraRoom.IsPlayerBefore(MainCamera.Instance.CachedTransform.Position, top, shooter))
             return null;
-        return InPicture.AboveCrosshair(seen with { Y = Math.Min(seen.Y, Highest) }, Rectangle);
+        bool isInCorner = MathF.Abs(seen.X - 0.5f) > 0.5f - Corners;
+        return InPicture.AboveCrosshair(seen with { Y = Math.Min(seen.Y, isInCorner ? HighestInCorner : Highest) }, Rectangle);
 
         bool IsSeen(float height)
         {
