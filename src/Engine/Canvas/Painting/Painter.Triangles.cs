@@ -7,11 +7,8 @@ public sealed partial class Painter
 {
     const int MostCorners = 16;
 
-    /// <summary>Pixels from which on a plain area is worth a draw call of its own.</summary>
-    const float LargeArea = 128 * 128;
-
-    /// <summary>Pixels inside a round mask that are worth a draw call of their own.</summary>
-    const float LeastMiddle = 48 * 48;
+    /// <summary>Pixels of a plain area, or inside a round mask, that are worth a draw call of their own.</summary>
+    const float LargeArea = 48 * 48;
 
     /// <summary>Slanted edges fade over one pixel, half of it on each side.</summary>
     const float EdgeHalf = 0.5f;
@@ -43,7 +40,7 @@ public sealed partial class Painter
 
         // Only the rim of a round mask needs the program that cuts it out, which is dearer for each pixel.
         PixelArea middle = seen.Cut(state.Mask.Middle);
-        if (state.Mask == default || middle.IsEmpty || middle.Width * middle.Height < LeastMiddle)
+        if (state.Mask == default || middle.IsEmpty || middle.Width * middle.Height < LargeArea)
         {
             Part(seen, to, from, source, color);
             return;
@@ -196,7 +193,7 @@ public sealed partial class Painter
         count = Keep(a[..count], b, new Vector2(0, 1), -clip.Top);
         count = Keep(b[..count], a, new Vector2(0, -1), clip.Bottom);
         PixelArea middle = state.Mask == default ? default : state.Mask.Middle.Cut(clip);
-        if (middle.IsEmpty || middle.Width * middle.Height < LeastMiddle)
+        if (middle.IsEmpty || middle.Width * middle.Height < LargeArea)
         {
             Fan(a[..count], source, color);
             return;
