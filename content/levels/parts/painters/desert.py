@@ -125,7 +125,7 @@ def second_coat(wall, trim, left, right, low, high):
     """With shoulders like the town's gates, in the hue of the trim as bright as it can be, and dunes in it."""
     cut, bright = min(0.34, 0.3 * (right - left)), tuple(0.92 * channel / max(trim[:3]) for channel in trim[:3])
     yield [(left, low), (right, low), (right, high - cut), (right - cut, high), (left + cut, high), (left, high - cut)], mix(wall, bright, 0.22)
-    yield swell(left, right, low, high, 0.56, 0.7), shade(mix(wall, bright, 0.42), 0.92)
+    yield swell(left, right, low, high, 0.66, 0.7), shade(mix(wall, bright, 0.42), 0.92)
     yield swell(left, right, low, high, 0.26, 1.1), shade(mix(wall, bright, 0.62), 0.85)
 
 
