@@ -122,11 +122,11 @@ def astrolabe(wall, town, numbers):
 
 
 def second_coat(wall, trim, left, right, low, high):
-    """With shoulders like the town's gates, in the hue of the trim as bright as it can be, and dunes in it."""
+    """With shoulders like the town's gates, in the hue of the trim as bright as it can be, and three rows of dunes in it."""
     cut, bright = min(0.34, 0.3 * (right - left)), tuple(0.92 * channel / max(trim[:3]) for channel in trim[:3])
-    yield [(left, low), (right, low), (right, high - cut), (right - cut, high), (left + cut, high), (left, high - cut)], mix(wall, bright, 0.22)
-    yield swell(left, right, low, high, 0.66, 0.7), shade(mix(wall, bright, 0.42), 0.92)
-    yield swell(left, right, low, high, 0.26, 1.1), shade(mix(wall, bright, 0.62), 0.85)
+    yield [(left, low), (right, low), (right, high - cut), (right - cut, high), (left + cut, high), (left, high - cut)], mix(wall, bright, 0.16)
+    for height, often, share, lightness in ((0.80, 0.8, 0.34, 0.94), (0.54, 0.6, 0.50, 0.88), (0.26, 1.1, 0.66, 0.82)):
+        yield swell(left, right, low, high, height, often), shade(mix(wall, bright, share), lightness)
 
 
 ARCHER = ((-0.70, -0.46), (-0.44, -0.12), (-0.10, 0.02), (0.22, 0.34), (0.10, 0.62), (0.62, 0.30), (0.44, -0.10), (0.72, -0.40), (-0.16, -0.56))        # its stars
