@@ -36,34 +36,62 @@ public static class SightBaker
             (eye, _, own) =>
             {
                 var (panorama, seenCubes) = own;
-
-                // What a slit shows, nobody sees from a step aside: each eye also looks from all corners of its place.
-                var seen = new List<int>();
-                for (int corner = 0; corner < 8; corner++)
-                {
-                    var aside = new Vector3((corner & 1) - 0.5f, ((corner >> 1) & 1) - 0.5f, (corner >> 2) - 0.5f);
-                    seen.AddRange(panorama.Look(eyes[eye] + (aside * LevelSight.EyesApart)));
-                }
-
-                seen.AddRange(panorama.Look(eyes[eye]));
+                IReadOnlyList<int> seen = panorama.Look(eyes[eye]);
                 FindCubes(panorama, seenCubes, eyes, cubesOfEyes);
                 foreach (int cube in cubesOfEyes[eye])
-                {
-                    lock (cubes[cube])
-                    {
-                        foreach (int triangle in seen)
-                            cubes[cube].Triangles.Add(triangle);
-                        for (int i = 0; i < seenCubes.Length; i++)
-                            cubes[cube].SeenCubes[i] |= seenCubes[i];
-                    }
-                }
-
+                    Tell(cubes[cube], seen, seenCubes);
                 return own;
+            },
+            static _ => { });
+        (Vector3 Place, int[] Cubes)[] corners = CornersOf(eyes, cubesOfEyes);
+        Parallel.For(
+            0,
+            corners.Length,
+            () => new Panorama(surfaces),
+            (corner, _, panorama) =>
+            {
+                IReadOnlyList<int> seen = panorama.Look(corners[corner].Place);
+                foreach (int cube in corners[corner].Cubes)
+                    Tell(cubes[cube], seen, []);
+                return panorama;
             },
             static _ => { });
         int[][] neighbours = NeighboursOf(triangles);
         Parallel.ForEach(cubes, cube => AddWhatTouches(cube.Triangles, neighbours));
         return new LevelSight(triangles.Count, cubes);
+    }
+
+    /// <summary>
+    /// What a slit shows, nobody sees from a step aside: somebody also looks from all corners of each eye's place, for the cubes that it speaks for.
+    /// Up to eight eyes share a corner, and one look.
+    /// </summary>
+    static (Vector3 Place, int[] Cubes)[] CornersOf(Vector3[] eyes, int[][] cubesOfEyes)
+    {
+        var corners = new Dictionary<Vector3, HashSet<int>>();
+        for (int eye = 0; eye < eyes.Length; eye++)
+        {
+            for (int corner = 0; corner < 8; corner++)
+            {
+                var aside = new Vector3((corner & 1) - 0.5f, ((corner >> 1) & 1) - 0.5f, (corner >> 2) - 0.5f);
+                Vector3 place = eyes[eye] + (aside * LevelSight.EyesApart);
+                if (!corners.TryGetValue(place, out HashSet<int>? cubes))
+                    corners.Add(place, cubes = []);
+                cubes.UnionWith(cubesOfEyes[eye]);
+            }
+        }
+
+        return [.. corners.Select(c => (c.Key, c.Value.ToArray()))];
+    }
+
+    static void Tell(LevelSight.Cube cube, IReadOnlyList<int> seenTriangles, ReadOnlySpan<byte> seenCubes)
+    {
+        lock (cube)
+        {
+            foreach (int triangle in seenTriangles)
+                cube.Triangles.Add(triangle);
+            for (int i = 0; i < seenCubes.Length; i++)
+                cube.SeenCubes[i] |= seenCubes[i];
+        }
     }
 
     /// <summary>Who stands between two eyes sees a little more than both of them: what touches a triangle that is seen counts as seen, too.</summary>
