@@ -124,7 +124,7 @@ def puddle(level, x, y, size):
         level.add('Marks', ([Vector((x + dx * grown, y + dy * grown, z)) for dx, dy in reaches], [tuple(range(10))]), colour)
     for dx, dy, long in ((-0.1, 0.15, 0.5), (0.2, -0.2, 0.32)):
         cloud = [(x + (dx + u * long) * size, y + (dy + v * 0.13) * size, 0.014) for u, v in ((-1, 0), (-0.2, -1), (1, 0), (0.3, 1))]
-        level.quad('Marks', *cloud, shines(level.colour('white')))
+        level.quad('Marks', *cloud, shines(mix(level.colour('puddle'), level.colour('white'), 0.4)))
 
 
 # ---- walls and glass -----------------------------------------------------------------
@@ -226,7 +226,7 @@ def underfoot(level, plan):
                                              (-4.6, -8.4, 90, 'acorn', 'teal')):
             picture(level, sign * x, sign * y, degrees + (180 if sign < 0 else 0), figure, 1.0, 'stone3', light, field)
         for x, y in ((-13.0, -16.4), (13.0, -18.8), (3.2, -17.0), (-10.6, -9.0), (7.0, -9.0), (-12.9, 1.0), (10.4, -12.9), (-6.2, -6.4), (6.9, -13.4)):
-            fallen(level, plan, sign * x, sign * y, 1.4, 10, (*(SOUTH if sign > 0 else NORTH), 'leaf2'), numbers, 0.09)
+            fallen(level, plan, sign * x, sign * y, 1.4, 7, (*(SOUTH if sign > 0 else NORTH), 'leaf2'), numbers, 0.11)
 
 
 def trees(level):

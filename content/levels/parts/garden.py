@@ -17,7 +17,7 @@ PANES = (1.7, 2.75)               # metres above the ground: where the glasshous
 def yew(level, box, flowers):
     """A clipped hedge; cladding.py lays leaves on its sides. New shoots stand out of its edges, and it carries flowers, low ones more of them."""
     (width, depth), top, is_low = box.size, box.z + box.height, box.height < LOW
-    level.block('Hedges', box.x0, box.x1, box.y0, box.y1, box.z, top, 'yew', skip='bt')
+    level.block('Hedges', box.x0, box.x1, box.y0, box.y1, box.z, top, shade(level.colour('yew'), 0.80), skip='bt')
     columns, rows = max(1, round(width / 0.45)), max(1, round(depth / 0.45))
     for i in range(columns):
         for k in range(rows):
@@ -40,15 +40,16 @@ def shoots(level, place, long, height, is_low):
     """Tufts along the upper edge of one side of a hedge, which begins at `place` and runs along x, and up its corner. One shoots over low hedges, so
     theirs lie down."""
     rough = level.random.uniform
-    count = max(2, round(long / (0.40 if is_low else 0.46)))
+    count = max(2, round(long / 0.62))
     for i in range(count):
-        size = rough(0.17, 0.23) if is_low else rough(0.26, 0.46)
+        size = rough(0.20, 0.27) if is_low else rough(0.32, 0.50)
         ahead = (rough(-0.3, 0.3), -0.45, 1) if is_low else (rough(-0.5, 0.5), -1, rough(0.1, 0.9))
         centre = ((i + rough(0.2, 0.8)) * long / count, size * 0.45 if is_low else 0.05, height - (0.0 if is_low else rough(0.0, 0.14)))
-        rosette(level, place @ looking(centre, ahead, i), size, level.vary(('yew2', 'leaf', 'yew2', 'yew')[i % 4], 0.06))
-    for i in range(round(height / 0.75)):
-        centre = (0.02, 0.02, (i + rough(0.3, 0.8)) * height / round(height / 0.75))
-        rosette(level, place @ looking(centre, (-1, -1, rough(0.2, 0.7)), i), rough(0.20, 0.30), level.vary(('yew', 'yew2')[i % 2], 0.06))
+        rosette(level, place @ looking(centre, ahead, i), size, level.vary(('yew2', 'leaf', 'yew2', 'yew')[i % 4], 0.06), 4)
+    count = max(1, round(height / 1.1))
+    for i in range(count):
+        centre = (0.02, 0.02, (i + rough(0.3, 0.8)) * height / count)
+        rosette(level, place @ looking(centre, (-1, -1, rough(0.2, 0.7)), i), rough(0.24, 0.34), level.vary(('yew', 'yew2')[i % 2], 0.06), 4)
 
 
 def flowers_on(level, long, height, is_low):
@@ -303,11 +304,11 @@ def border(level, start, end, wide, flowers, z=0.0):
     across = Vector((a.y - b.y, b.x - a.x, 0)).normalized()
     edges = [point + across * out + Vector((0, 0, 0.006)) for point, out in ((a, 0), (b, 0), (b, wide), (a, wide))]
     level.quad('Marks', *edges, 'soil')
-    count = int((b - a).length / 0.4)
+    count = int((b - a).length / 0.75)                # few and large: many small ones are specks from afar
     for i in range(count):
         foot = a.lerp(b, (i + 0.5) / count) + across * (wide * level.random.uniform(0.2, 0.85))
-        height, turned_by = level.random.uniform(0.26, 0.42), level.random.uniform(0, math.pi)
+        height, turned_by = level.random.uniform(0.30, 0.50), level.random.uniform(0, math.pi)
         side = Vector((math.cos(turned_by), math.sin(turned_by), 0))
-        stalk = [foot - side * 0.045, foot + side * 0.045, foot + Vector((0, 0, height))]
+        stalk = [foot - side * 0.06, foot + side * 0.06, foot + Vector((0, 0, height))]
         level.add('Foliage', (stalk, [(0, 1, 2), (2, 1, 0)]), airy(level.colour('leaf3')))
-        tulip(level, foot + Vector((0, 0, height + 0.04)), 0.062, airy(level.vary(flowers[i % len(flowers)], 0.05)), turned_by)
+        tulip(level, foot + Vector((0, 0, height + 0.06)), 0.085, airy(level.vary(flowers[i % len(flowers)], 0.05)), turned_by)

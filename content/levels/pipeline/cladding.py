@@ -43,7 +43,10 @@ MARGIN, LEAST_COAT = 0.12, (0.74, 1.0)       # metres round a second coat of pai
 FLAT = 0.036                      # metres: pictures and pipes that stand out less hang on that coat
 GLARE = 0.07                      # how much deeper each coat must be in full sun to be seen there
 SMALLEST_PART = 1.5e-4            # square metres of a find
-HOLLOW = 0.12                     # share of a hedge's boughs that are gone
+BOUGH = 0.98, 0.70                # metres from one bough of a hedge to the next, along and up
+CROWN = (-0.47, 0.04), (-0.16, 0.14), (0.14, 0.02), (0.45, 0.16), (0.12, 0.44), (-0.28, 0.38)                  # its light upper part, as shares of that,
+LEAVES = (-0.47, 0.04), (-0.38, -0.36), (-0.16, -0.14), (0.04, -0.46), (0.22, -0.14), (0.42, -0.32), (0.45, 0.16), (0.14, 0.02), (-0.16, 0.14)           # the lower one,
+SHOOT = (0.52, -0.30), (0.60, -0.06), (0.55, 0.26), (0.48, -0.02)                 # and a single leaf beside it
 SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
 
 
@@ -378,30 +381,17 @@ def rectangle(x0, x1, z0, z1):
 
 
 def leaves(low, high, _, axis):
-    """Boughs whose leaves end in points: light ones where the sky reaches, deeper ones towards the ground, and here and there a look into the dark
-    inside. A few leaves lie on them alone."""
-    size = 0.88
-    for column, row in cells(low, high, size, size):
-        tone, x, z, turn = chance(column, row, 11 + axis)
-        middle = (column + 0.2 + 0.6 * x) * size, (row + 0.2 + 0.6 * z) * size
-        height = 0.26 * ((middle[1] - low[1]) / (high[1] - low[1]) - 0.5)
-        if tone < HOLLOW:
-            yield bough(middle, 0.24, 0.30, 6, turn), 0.72, 0.0
-        else:
-            yield bough(middle, 0.45 + 0.12 * x, 0.43 + 0.08 * z, 6, turn), (0.80, 1.16, 0.90, 1.06)[int(tone * 3.99)] + height, 1.5 * x
-        for k in range(2):
-            lean, long, half = math.radians(90 + 130 * (turn - 0.5) + 70 * k), 0.18 + 0.05 * z, 0.085
-            foot = middle[0] + (0.30, -0.26)[k] * size, middle[1] + (0.16, -0.22)[k] * size
-            outline = [(foot[0] + u * math.cos(lean) - v * math.sin(lean), foot[1] + u * math.sin(lean) + v * math.cos(lean))
-                       for u, v in ((-long, 0), (-0.2 * long, -half), (1.15 * long, 0), (-0.2 * long, half))]
-            yield outline, (1.30, 0.72)[k] + height, 1.5 * x
-
-
-def bough(middle, wide, tall, points, turn):
-    """Leaves that lie over each other, as one shape with as many points."""
-    reaches = [(1.0, 0.70)[i % 2] * (1 + 0.12 * math.sin(5 * i + 9 * turn)) for i in range(2 * points)]
-    return [(middle[0] + reach * wide * math.cos(math.pi * i / points + turn), middle[1] + reach * tall * math.sin(math.pi * i / points + turn))
-            for i, reach in enumerate(reaches)]
+    """Boughs in rows, each light where the sky reaches it, with leaves that hang down before the next row; between them one sees the deeper green
+    inside. They are large: a hedge often fills half of somebody's view."""
+    (wide, tall), middle = BOUGH, (low[1] + high[1]) / 2
+    for column, row in cells(low, (high[0] + wide, high[1]), wide, tall):
+        tone, x, z, size = chance(column, row, 11 + axis)
+        at = (column + 0.5 * (row % 2) + 0.34 * (x - 0.5)) * wide, high[1] - (row + 0.40 + 0.30 * (z - 0.5)) * tall
+        side, grown, lean = (-1, 1)[tone > 0.5], 0.82 + 0.40 * size, 0.5 * (x - z)
+        lightness = 1 + 0.16 * (at[1] - middle) / (high[1] - low[1]) + 0.20 * (tone - 0.5)
+        for outline, light in ((CROWN, 0.42), (LEAVES, 0.16), (SHOOT, 0.56))[:2 + (size > 0.4)]:
+            shape = [(at[0] + side * u * wide * grown, at[1] + (v + lean * u) * tall * grown) for u, v in outline]
+            yield shape[::side], lightness + light, 1.5 * x
 
 
 def planks(low, high, _, axis):

@@ -109,11 +109,12 @@ def lay_on_floors(objects, strewn, sight):
 
 
 def open_parts(floors, outline):
-    """Where a shape lies on floors, as (floor, part): on the upper one where a puddle or a bed covers another."""
+    """Where a shape lies on floors, as (floor, part): on the upper one where a bed covers another. Water, which shines, covers what is below it."""
     pieces = [outline]
     for plane in sorted({round(floor.plane, 4) for floor in floors}, reverse=True):
         level = [floor for floor in floors if round(floor.plane, 4) == plane]
+        dry = [floor for floor in level if floor.colour[3] > 0]
         for piece in pieces:
-            yield from parts_on(level, piece, SMALLEST_LITTER)
+            yield from parts_on(dry, piece, SMALLEST_LITTER)
         for floor in level:
             pieces = [rest for piece in pieces for rest in (floor.left_over(piece) if abs(area(floor.clipped(piece))) > SMALLEST_LITTER else [piece])]
