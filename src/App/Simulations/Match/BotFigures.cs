@@ -21,6 +21,8 @@ sealed class BotFigures
     readonly Hesitations hesitations = new();
     readonly Answers answers = new();
     readonly Deaths deaths = new();
+    readonly LostChances chances = new();
+    readonly Beginnings beginnings = new();
     readonly List<PlayerStatsCollector> collectors = [];
 
     /// <summary>Whom each client's bot fights, and for how long already.</summary>
@@ -81,7 +83,8 @@ sealed class BotFigures
                     views.Look(player);
                     meetings.Look(player);
                     answers.Look(player);
-                    deaths.Look(player);
+                    chances.Look(player);
+                    beginnings.Look(player);
                     if (PlayerControls.Instance?.Simulator is MatchBot { Enemy: null })
                         hesitations.Look(player);
                 }
@@ -100,6 +103,7 @@ sealed class BotFigures
             GameController game = deathmatch.Mode.CreateController(rules);
             game.PlayerKilled.AddListener(_ => victories.Add(fights[game.World].Seconds));
             deaths.ListenTo(game);
+            chances.ListenTo(game);
             collectors.Add(new SceneObject("Statistics").Add(new PlayerStatsCollector { Game = game }));
             return game;
         }
@@ -123,6 +127,6 @@ sealed class BotFigures
         int kills = collectors.Sum(static player => player.Deaths);
         victories.Sort();
         return $"{level}: {kills * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + $"{deaths.Describe()}, {meetings.Describe()}, {answers.Describe()}, {hesitations.Describe()}, {views.Describe()}, {views.StaresPerMinute(BotViews.FramesBetweenLooks / 60.0):0.0} times a minute staring at one, {ownDeaths.Describe()}";
+            + $"{deaths.Describe()}, {chances.Describe()}, {beginnings.Describe()}, {meetings.Describe()}, {answers.Describe()}, {hesitations.Describe()}, {views.Describe()}, {views.StaresPerMinute(BotViews.FramesBetweenLooks / 60.0):0.0} times a minute staring at one, {ownDeaths.Describe()}";
     }
 }

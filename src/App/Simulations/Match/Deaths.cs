@@ -21,9 +21,6 @@ sealed class Deaths : HitListener
     /// <summary>Seconds from the first wound of somebody who had all their health. Nobody answers, or even turns, who is dead sooner.</summary>
     const double TooSoon = 0.5;
 
-    /// <summary>Whoever had their killer before their eyes so shortly before their death knows who it was.</summary>
-    const double SecondsOfMemory = 3;
-
     /// <summary>By the victims' actor numbers.</summary>
     readonly Dictionary<int, Attack> attacks = [];
     readonly List<double> warnings = [];
@@ -31,12 +28,6 @@ sealed class Deaths : HitListener
     /// <summary>From the first wound to the death of those who were unhurt before, in seconds.</summary>
     readonly List<double> falls = [];
     int heavyBlows;
-
-    /// <summary>When a player last had an enemy before their eyes, by both actor numbers.</summary>
-    readonly Dictionary<(int Player, int Enemy), double> sights = [];
-
-    /// <summary>Of those who died, how many hadn't seen who killed them.</summary>
-    int unseen;
 
     /// <summary>Of those who died, how many had fired since the first shot at them.</summary>
     int answers;
@@ -57,16 +48,6 @@ sealed class Deaths : HitListener
         });
     });
 
-    /// <summary>Through the eyes of the current world's player, several times a second.</summary>
-    public void Look(PlayerController player)
-    {
-        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
-        {
-            if (BotViews.SeesEnemy(player, other))
-                sights[(player.OwnerId, other.OwnerId)] = player.World.Clock.Time;
-        }
-    }
-
     public void OnHitEvent(HitEventArgs hit)
     {
         if (!hit.Victim.IsLocal)
@@ -84,7 +65,6 @@ sealed class Deaths : HitListener
         if (!hit.Victim.IsDead())
             return;
         warnings.Add(hit.HitTime - attack.Since);
-        unseen += now - sights.GetValueOrDefault((hit.Victim.ActorNumber, hit.Shooter.ActorNumber), double.NegativeInfinity) > SecondsOfMemory ? 1 : 0;
         answers += lastShots.GetValueOrDefault(hit.Victim.ActorNumber) > attack.Since ? 1 : 0;
         heavyBlows += attack.HeaviestBlow >= HeavyBlow ? 1 : 0;
         if (attack.WasUnhurt)
@@ -101,7 +81,7 @@ sealed class Deaths : HitListener
         warnings.Sort();
         falls.Sort();
         return $"{Part(warnings, 0.1):0.0}, {Part(warnings, 0.5):0.0}, {Part(warnings, 0.9):0.0} s from the first shot at somebody to their death (a tenth, half, nine tenths), "
-            + $"{100.0 * answers / Math.Max(warnings.Count, 1):0} % have fired back, {100.0 * unseen / Math.Max(warnings.Count, 1):0} % haven't seen who kills them, {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
+            + $"{100.0 * answers / Math.Max(warnings.Count, 1):0} % have fired back, {100.0 * heavyBlows / Math.Max(warnings.Count, 1):0} % lose {HeavyBlow} at one blow, who was unhurt falls {Part(falls, 0.5):0.00} s after their first wound, "
             + $"and {100.0 * falls.Count(static seconds => seconds < TooSoon) / Math.Max(falls.Count, 1):0} % of them within {TooSoon} s";
 
         static double Part(List<double> sorted, double share) => sorted.ElementAtOrDefault((int)(sorted.Count * share));

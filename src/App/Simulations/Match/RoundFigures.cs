@@ -32,6 +32,8 @@ sealed class RoundFigures
     readonly Dictionary<RoundEnd, int> ends = [];
     readonly List<double> lengths = [];
     readonly BotViews views = new();
+    readonly Beginnings beginnings = new();
+    readonly LostChances chances = new();
     int plants;
 
     /// <summary>Bombs to which a defender came while there was still time to defuse them.</summary>
@@ -71,7 +73,7 @@ sealed class RoundFigures
 
     string? Play(int seed)
     {
-        using var match = new SimulatedMatch(hurried, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level, FrameRate);
+        using var match = new SimulatedMatch(hurried with { CreateController = CreateController }, seed, [.. Enumerable.Range(0, Players).Select(ClientPlan.Calm)], level, FrameRate);
         byte last = GameStateId.NoState;
         double since = 0;
         bool isReached = false;
@@ -97,6 +99,13 @@ sealed class RoundFigures
         }
 
         return null;
+
+        GameController CreateController(ModeSettings rules)
+        {
+            GameController game = hurried.CreateController(rules);
+            chances.ListenTo(game);
+            return game;
+        }
     }
 
     void LookAt(SimulatedMatch match)
@@ -106,8 +115,12 @@ sealed class RoundFigures
             using World.Scope scope = match.WorldOf(i).Enter();
             if (GameController.Instance is not { CurrentStateId: GameStateId.RoundRunning or GameStateId.BombPlanted, LocalPlayer: { Health: > 0 } player })
                 continue;
+            chances.Look(player);
             lock (views)   // several matches run at once
+            {
                 views.Look(player);
+                beginnings.Look(player);
+            }
         }
     }
 
@@ -151,7 +164,7 @@ sealed class RoundFigures
         string ways = string.Join(", ", Enum.GetValues<RoundEnd>().Select(end => $"{end} {Percent(ends.GetValueOrDefault(end))}"));
         return $"{level}: {lengths.Count} rounds, attackers win {Percent(attackers)}; {ways}; planted {Percent(plants)}, and {100.0 * reachedPlants / Math.Max(plants, 1):0} % of these bombs reached in time; "
             + $"two or fewer winners left {Percent(closeRounds)}; a round takes {Length(0.1):0}, {Length(0.5):0}, {Length(0.9):0} s; "
-            + $"{views.Describe()}, {views.StaresPerMinute((double)BotViews.FramesBetweenLooks / FrameRate):0.0} times a minute staring at one";
+            + $"{chances.Describe()}; {beginnings.Describe()}; {views.Describe()}, {views.StaresPerMinute((double)BotViews.FramesBetweenLooks / FrameRate):0.0} times a minute staring at one";
     }
 
     double Length(double share) => lengths.Count == 0 ? 0 : lengths[(int)(share * (lengths.Count - 1))];
