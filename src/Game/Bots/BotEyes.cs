@@ -74,6 +74,12 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>Whoever has just seen an enemy, or was hurt, looks to where they will show up, and nowhere else. Seconds.</summary>
     const float SecondsOfAlert = 2;
 
+    /// <summary>
+    /// Nobody could have escaped from somebody whom they had before their eyes for less than this, in seconds, or who began to fire behind their back less than
+    /// so long ago.
+    /// </summary>
+    const float SecondsToAnswer = 0.8f, SecondsToTurnRound = 2;
+
     /// <summary>To each side of where one looks, without the edges of the picture.</summary>
     const float SeenDegrees = 35;
 
@@ -112,6 +118,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
     /// <summary>The enemy's hips or chest, and not only the head.</summary>
     bool seesBody;
 
+    /// <summary>How long the bot has had the enemy in sight, and they the bot before their eyes; and since when it fires at them.</summary>
+    float seesFor, lookedAtFor, firedFor;
+
     /// <summary>Where the last enemy fell.</summary>
     Vector3 grave;
     float sinceFall = float.MaxValue;
@@ -127,6 +136,12 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     /// <summary>For so many seconds it has seen no more of the enemy than the head.</summary>
     public float PeersFor { get; private set; }
+
+    /// <summary>The enemy fires at the bot, has seen it, or had time to turn to it: whoever falls now knows why.</summary>
+    public bool HadChance => IsUnderFire || lookedAtFor > SecondsToAnswer || firedFor > SecondsToTurnRound;
+
+    /// <summary>Long enough for an enemy who is so near that they hear it.</summary>
+    public bool HadChanceToHear => IsUnderFire || seesFor > SecondsToAnswer;
 
     /// <summary>They shoot at the bot, or have just hurt it.</summary>
     public bool IsUnderFire { get; private set; }
@@ -180,6 +195,9 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
         sinceHurt += seconds;
         sinceFall += seconds;
         PeersFor = noticed != null && !seesBody ? PeersFor + seconds : 0;
+        seesFor += noticed != null ? seconds : 0;
+        lookedAtFor += noticed != null && LooksAt(noticed, own) ? seconds : 0;
+        firedFor += firedFor > 0 || (noticed != null && Fights(own, noticed)) ? seconds : 0;
         if (sinceClue > SecondsToForget)
             Clue = null;
         if (untilLook <= 0)
@@ -269,6 +287,7 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             if (sinceKnown < SecondsHidden)
                 reaction = Math.Min(reaction, Math.Max(untilReaction, QuickestTurn));
             untilReaction = Math.Max(reaction, Fallen != null ? SecondsOfFall - sinceFall : 0);
+            seesFor = lookedAtFor = firedFor = 0;
         }
 
         MayOpenFire = found != null && (IsUnderFire || (MayOpenFire && found == noticed) || IsShownTo(found, own));

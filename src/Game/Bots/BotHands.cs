@@ -45,6 +45,9 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// </summary>
     const float Foresight = 0.8f, SecondsToJudge = 0.12f;
 
+    /// <summary>A burst that only warns is aimed so far beside the middle of an enemy, and rests when it comes nearer than this. Metres.</summary>
+    const float WarnsBeside = 0.95f, NearMiss = 0.65f;
+
     /// <summary>Nearer enemies are sprayed, farther ones get two or three rounds at a time.</summary>
     const float MiddleMetres = 12;
 
@@ -113,6 +116,9 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
     /// <summary>It fires past an enemy who has just been hit enough.</summary>
     public bool IsSparing { get; private set; }
 
+    /// <summary>The enemy would fall to the next bullet without having seen who fires: so it passes beside them.</summary>
+    public bool OnlyWarns { get; set; }
+
     /// <summary>Friends would fill the scope.</summary>
     public bool KeepsScopeDown { get; set; }
 
@@ -159,8 +165,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         var gun = own.Weaponry.CurrentWeapon as GunController;
         bool isShotgun = gun?.Id.GunTypeOf() == GunType.Shotgun, hasScope = gun?.Parameters.SightType == SightType.SniperScope;
         bool warns = hasScope && !BotSteps.HasFired(own, fightsFor);
-        IsSparing = wasHitEnough && distance > SparesFrom && !isShotgun && !hasScope;
-        float aside = other.Health <= Unhurt ? 0 : isShotgun ? EdgeOfBody : warns ? PastBody : 0;
+        IsSparing = wasHitEnough && !OnlyWarns && distance > SparesFrom && !isShotgun && !hasScope;
+        float aside = OnlyWarns ? WarnsBeside : other.Health <= Unhurt ? 0 : isShotgun ? EdgeOfBody : warns ? PastBody : 0;
         Vector3 ahead = BotLegs.Flat(followed - own.Aim.ShotOrigin);
         Vector3 edge = new Vector3(ahead.Z, 0, -ahead.X) / Math.Max(ahead.Length(), 0.01f) * MathF.CopySign(aside, firstError.Y);
         Vector3 way = followed + lead + edge - own.Aim.ShotOrigin;
@@ -168,8 +174,8 @@ sealed class BotHands(BotSkill skill, WorldRandom random)
         float climb = gun?.GetCrosshairSpread().RecoilAngle * skill.RecoilControl ?? 0;
         Turn(own, way, firstError + unrest - new Vector2(climb, 0), seconds * haste, ref input);
         UseSight(own, distance > (hasScope ? ScopeMetres : SightMetres), seconds, ref input);
-        bool isOnTarget = MetresBeside(own, target + edge) < (aside == 0 ? (isShotgun || hasScope ? BodyMetres : IsSparing ? WideLoop + OverThem : ShoulderMetres) : isShotgun ? AtEdge : MoreOrLess);
-        bool rests = holdsFire || (wasHitEnough && !(IsSparing && MetresBeside(own, target) > OverThem));
+        bool isOnTarget = MetresBeside(own, target + edge) < (aside == 0 ? (isShotgun || hasScope ? BodyMetres : IsSparing ? WideLoop + OverThem : ShoulderMetres) : isShotgun && !OnlyWarns ? AtEdge : MoreOrLess);
+        bool rests = holdsFire || (OnlyWarns ? MetresBeside(own, target) < NearMiss : wasHitEnough && !(IsSparing && MetresBeside(own, target) > OverThem));
         input.Fire = own.Weaponry.CurrentWeapon?.Id.IsKnife() == true ? distance < StabMetres : PullTrigger(isOnTarget, rests, distance, seconds);
     }
 

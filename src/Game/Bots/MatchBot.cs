@@ -32,8 +32,17 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Whoever has seen no more than an enemy's head for so many seconds goes where they see more.</summary>
     const float LongestPeering = 1;
 
+    /// <summary>
+    /// Whoever has no more health than this falls to the next bullet, more or less. Until they have had a chance, bots fire beside them, or not at all from
+    /// nearer than so many metres: a gun that fired past somebody there would seem blind.
+    /// </summary>
+    const float Wounded = 45, NearestWarning = 4.5f;
+
     /// <summary>Up to here one fires on the move, in metres, and so much slower as long as nobody shoots back: who stands is a target.</summary>
     const float SidestepMetres = 14, SlowStep = 0.45f;
+
+    /// <summary>Five who begin to run in the same frame look like one machine. Seconds.</summary>
+    const float LongestToStepOff = 0.6f;
 
     /// <summary>Behind a corner one catches one's breath, and comes back.</summary>
     const float SecondsInCover = 0.7f;
@@ -55,6 +64,9 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     int life;
     PlayerHitController? ownHits;
     bool hasBought;
+
+    /// <summary>Until it takes the first step of a life, in seconds.</summary>
+    float untilFirstStep;
     bool mayFlee;
     float fleeingFor;
     float calmFor;
@@ -169,12 +181,18 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
         life = own.NetView.ViewId;
         legs.Lane = RelayNetwork.Client.Room!.Players.PlayersOfTeam(own.Team).Count(player => player.ActorNumber < own.OwnerId) - MiddleLane;
         hasBought = false;
+        untilFirstStep = random.Range(0, LongestToStepOff);
+        open = expected = null;
+        untilGlance = untilExpected = untilWallTest = 0;
         mayFlee = random.Chance(FleeChance);
         fleeingFor = 0;
         secondsToReady = 0;
         eyes.Forget();
         legs.Stop();
     }
+
+    static bool MayFallToOneShot(PlayerController own, PlayerController enemy) =>
+        enemy.Health <= Wounded || own.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope };
 
     /// <summary>
     /// Fights on the move: steps aside between bursts, and all the time when it is shot at. Who can't be seen steps out first, and who is hurt
@@ -184,10 +202,12 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     Vector3 Fight(PlayerController own, PlayerController enemy, float seconds, ref PlayerInput input)
     {
         calmFor = 0;
-        bool holdsFire = !eyes.MayOpenFire || (eyes.PeersFor > LongestPeering && !eyes.IsUnderFire) || (hands.IsFiring && !BotEyes.Sees(own, enemy));
-        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, holdsFire, !pace.MayHit(enemy.OwnerId, hands.IsFiring && !hands.IsSparing, World.Clock.Time), seconds, ref input);
         Vector3 position = own.Transform.Position, way = BotLegs.Flat(enemy.Transform.Position - position);
         float distance = Math.Max(way.Length(), 0.1f);
+        bool mayFall = MayFallToOneShot(own, enemy), holdsFire = !eyes.MayOpenFire || (eyes.PeersFor > LongestPeering && !eyes.IsUnderFire) || (hands.IsFiring && !BotEyes.Sees(own, enemy))
+            || (distance < NearestWarning && mayFall && !eyes.HadChanceToHear);
+        hands.OnlyWarns = distance >= NearestWarning && mayFall && !eyes.HadChance;
+        hands.Fight(own, enemy, eyes.Target, eyes.FriendsAtEnemy, holdsFire, !pace.MayHit(enemy.OwnerId, hands.IsFiring && !hands.IsSparing, World.Clock.Time), seconds, ref input);
         way /= distance;
         if (fleeingFor > 0 || (mayFlee && distance > NearestToFlee && !task.MustFight && own.Health < FleeHealth && TryFlee(own, enemy)))
         {

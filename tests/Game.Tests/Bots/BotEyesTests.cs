@@ -99,6 +99,30 @@ public sealed class BotEyesTests
         Assert.Equal(mayFire, eyes.MayOpenFire);
     }
 
+    /// <summary>Whoever came round a corner was dead before they could turn, and whoever looked elsewhere never learnt who killed them.</summary>
+    /// <param name="angle">Where the enemy looks, in degrees. At 180 they face the bot.</param>
+    [Theory]
+    [InlineData(180, 0.6, false)]
+    [InlineData(180, 1.4, true)]
+    [InlineData(0, 1.4, false)]
+    public void An_enemy_has_a_chance_once_they_have_seen_the_bot(float angle, double seconds, bool hadChance)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct), enemy = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, enemy) != null);
+        room.Place(own, default, 0);
+        room.Place(enemy, new Vector3(0, 0, 10), angle);
+        room.Run(0.5);
+        BotEyes eyes = room.In(0, static () => new BotEyes(BotSkills.Of(1), new WorldRandom(1)));
+        room.Play(enemy, seconds, new PlayerInput(), () => room.In(0, () =>
+        {
+            eyes.Update(own, 1 / 60f);
+            return 0;
+        }));
+        Assert.NotNull(eyes.Enemy);
+        Assert.Equal(hadChance, eyes.HadChance);
+    }
+
     /// <summary>An enemy ran through a doorway, and the bot walked on as if it were blind.</summary>
     [Fact]
     public void Whoever_is_seen_for_a_moment_is_looked_for()

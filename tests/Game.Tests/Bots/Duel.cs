@@ -34,6 +34,9 @@ sealed class Duel : IDisposable
 
     public void Dispose() => room.Dispose();
 
+    /// <summary>The enemy must not fall yet.</summary>
+    public bool OnlyWarns { get; init; }
+
     /// <summary>Ends early when the enemy has fallen.</summary>
     /// <returns>How far from the middle of the enemy's chest each shot was aimed, in metres.</returns>
     public List<float> Fight(double seconds, PlayerInput enemyInput, bool wasHitEnough)
@@ -70,6 +73,7 @@ sealed class Duel : IDisposable
     PlayerInput Aim(PlayerController seen, bool holdsFire, bool wasHitEnough)
     {
         var input = new PlayerInput();
+        hands.OnlyWarns = OnlyWarns;
         hands.Fight(own, seen, seen.Transform.Position + ChestAbove, 0, holdsFire, wasHitEnough, Frame, ref input);
         return input;
     }

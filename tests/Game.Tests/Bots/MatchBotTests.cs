@@ -58,6 +58,20 @@ public sealed class MatchBotTests
         Assert.Equal(0, hits);
     }
 
+    /// <summary>Every third death came out of nowhere. Whoever is wounded and looks elsewhere hears bullets pass first.</summary>
+    [Theory]
+    [InlineData(0, 7, WeaponId.UMP45)]
+    [InlineData(1, 15, WeaponId.AKR)]
+    [InlineData(1, 6, WeaponId.G22)]
+    public void A_bot_that_only_warns_fires_and_hits_nobody(float strength, float metres, WeaponId weapon)
+    {
+        const float arms = 0.45f;
+        using var duel = new Duel(strength, weapon, new Vector3(0, 0, metres), angle: 0) { OnlyWarns = true };
+        List<float> misses = duel.Fight(2.5, new PlayerInput(), wasHitEnough: false);
+        Assert.True(misses.Count >= 3, $"It fires {misses.Count} times in 2.5 s.");
+        Assert.True(misses.Min() > arms, $"It fires {misses.Min():0.00} m beside their middle.");
+    }
+
     /// <summary>Whoever had held fire for a moment fired two bursts in one: whom they had spared until then fell at once.</summary>
     [Fact]
     public void A_burst_that_rested_is_followed_by_its_pause()
