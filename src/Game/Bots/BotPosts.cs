@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Bots;
 
@@ -16,6 +17,17 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
 
     /// <summary>As many are in use at the same time. Only for want of open ones does somebody stand behind a corner.</summary>
     const int PostsOfASide = 5;
+
+    /// <summary>So far apart are two who wait for the same thing, in metres. Who comes nearer stands in the other's arms.</summary>
+    const float Elbowroom = 1.4f;
+
+    /// <summary>A place on which a friend stood, and the one beside it that was free.</summary>
+    Vector3 taken, beside;
+
+    /// <summary>From a place that a friend has taken, in metres and degrees.</summary>
+    static ReadOnlySpan<float> Rings => [1.8f, 3];
+
+    static ReadOnlySpan<float> Turns => [0, 180, 90, -90, 45, -45, 135, -135];
 
     /// <returns>A place inside, which is known to the ways already.</returns>
     public Vector3 FindPlaceIn(Bounds zone)
@@ -50,5 +62,40 @@ sealed class BotPosts(LevelWays ways, WorldRandom random)
         }
 
         return posts.Count == 0 ? guarded : posts[number % Math.Clamp(posts.Count, 1, Math.Max(open, PostsOfASide))];
+    }
+
+    /// <summary>The place itself, or one beside it if a friend stands there already: whole sides waited in one another.</summary>
+    public Vector3 FindFree(PlayerController own, Vector3 place)
+    {
+        if (place == taken && IsFree(own, beside))
+            return beside;
+        if (IsFree(own, place))
+            return place;
+        foreach (float metres in Rings)
+        {
+            foreach (float turn in Turns)
+            {
+                Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, turn));
+                if (ways.FindStraight(place, place + (way * metres)) is { } there && IsFree(own, there))
+                {
+                    (taken, beside) = (place, there);
+                    return there;
+                }
+            }
+        }
+
+        return place;
+    }
+
+    static bool IsFree(PlayerController own, Vector3 place)
+    {
+        float distance = Math.Min(Elbowroom, Vector3.Distance(own.Transform.Position, place));
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+        {
+            if (friend.Team == own.Team && friend.Health > 0 && Vector3.Distance(friend.Transform.Position, place) < distance)
+                return false;
+        }
+
+        return true;
     }
 }

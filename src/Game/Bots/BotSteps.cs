@@ -56,7 +56,12 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// What one metre too near, a step through somebody, one into a friend's lane and one with a friend in the own lane cost, against a step away
     /// from where the bot wants to go, which costs 1 to 2.
     /// </summary>
-    const float CostOfCrowd = 1.6f, CostOfThrough = 2.4f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 3.4f;
+    const float CostOfCrowd = 1.6f, CostOfThrough = 3.4f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 3.4f;
+
+    /// <summary>
+    /// What is left of the cost of a step through somebody who walks behind one or on one's left: they give way. Two who both did walked on in each other's arms.
+    /// </summary>
+    const float GoesFirst = 0.4f;
 
     /// <summary>Of a friend who runs ahead in the middle of what one sees: two who go the same way go beside each other.</summary>
     const float CostOfBack = 2.4f;
@@ -152,7 +157,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         Vector3 before = BotLegs.Flat(place - friend.Place), theirs = friend.Velocity * SecondsAhead, after = before + moved - theirs;
         float distance = after.Length();
         float cost = CostOfCrowd * Math.Max(0, Apart - distance) / Apart;
-        cost += CostOfThrough * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
+        bool goesFirst = view != default && theirs != default && Vector3.Dot(before, view + new Vector3(view.Z, 0, -view.X)) > 0;
+        cost += CostOfThrough * (goesFirst ? GoesFirst : 1) * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
         cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View, friend.IsScoped), ShareInLane(after, friend.View, friend.IsScoped));
         if (target is { } enemy && BotLegs.Flat(enemy - place) - moved is var lane && lane.Length() is > 0.1f and var length && Vector3.Dot(-after, lane) < length * length)
             cost += CostOfBlockedLane * ShareInLane(-after, lane / length);

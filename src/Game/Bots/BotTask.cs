@@ -22,6 +22,9 @@ public class BotTask
     /// <summary>Nobody can walk yet.</summary>
     public virtual bool MustStay => false;
 
+    /// <summary>In a moment they can: whoever looked at friends until then turns to where they will go.</summary>
+    public virtual bool IsAboutToGo => false;
+
     /// <summary>There is more to lose than the own life: the bot doesn't run from a fight.</summary>
     public virtual bool MustFight => false;
 

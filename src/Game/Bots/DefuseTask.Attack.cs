@@ -106,7 +106,9 @@ sealed partial class DefuseTask
         }
     }
 
-    bool IsWaiting(RelayRoom room) => game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < SecondsOfWait();
+    /// <summary>Also before the round runs, or all would first look, and go, where they don't want to be yet.</summary>
+    bool IsWaiting(RelayRoom room) =>
+        MustStay ? SecondsOfWait() > 0 : game.CurrentStateId == GameStateId.RoundRunning && Now - room.GetStateStartTime() < SecondsOfWait();
 
     double SecondsOfWait() => Math.Min(plan.SecondsToWait, ((DefuseSettings)game.Settings).RoundRunningTime - SecondsToPlant);
 

@@ -25,6 +25,9 @@ sealed partial class DefuseTask : BotTask
     /// <summary>Whoever has seen nobody from a place for so long takes another one: they stood like a post. Seconds there, and metres from it.</summary>
     const float LeastSecondsAtPost = 3.5f, MostSecondsAtPost = 6, AtPost = 2.5f;
 
+    /// <summary>So long before a round runs, everybody looks where they will go.</summary>
+    const double SecondsToGetReady = 1.5;
+
     /// <summary>Where a friend is so near, nobody else takes their place. Metres.</summary>
     const float OfFriend = 3;
 
@@ -69,6 +72,9 @@ sealed partial class DefuseTask : BotTask
     /// <summary>Nobody can walk before the round runs, but all look where they will go.</summary>
     public override bool MustStay => game.CurrentStateId == GameStateId.RoundStarting;
 
+    public override bool IsAboutToGo =>
+        MustStay && Now - RelayNetwork.Client.Room!.GetStateStartTime() > ((DefuseSettings)game.Settings).RoundStartingTime - SecondsToGetReady;
+
     /// <summary>An attacker who runs from whoever defuses the bomb has lost the round.</summary>
     public override bool MustFight => game.LocalPlayer?.Team == Team.Tr && BombManager.Exists && IsBeingStopped(BombManager.Instance);
 
@@ -92,7 +98,16 @@ sealed partial class DefuseTask : BotTask
         return guns.Length > 0 && (guns[0].Cost >= RifleMoney || !saves) ? guns[random.Range(0, guns.Length)] : null;
     }
 
-    public override Vector3? FindPlace(PlayerController own)
+    public override Vector3? FindPlace(PlayerController own) => FindGoal(own) is { } goal ? HasWorkAt(goal) ? goal : guards.FindFree(own, goal) : null;
+
+    /// <summary>It must stand there, whoever else does.</summary>
+    bool HasWorkAt(Vector3 place)
+    {
+        BombManager bomb = BombManager.Instance;
+        return bomb.IsLocalBomber || (bomb.IsPlanted && place == bomb.BombPosition) || (WeaponDropManager.Exists && WeaponDropManager.Instance.Bomb?.Transform.Position == place);
+    }
+
+    Vector3? FindGoal(PlayerController own)
     {
         if (!IsOnDuty)
             return null;

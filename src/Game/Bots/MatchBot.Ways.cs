@@ -26,7 +26,7 @@ public sealed partial class MatchBot
     const int Directions = 8;
     const float SecondsToExpect = 0.3f;
 
-    /// <summary>Whoever has to wait for a round looks at friends, too, and not only at the way.</summary>
+    /// <summary>Whoever has to wait for a round looks at friends, and else along their way: nobody studies a wall there.</summary>
     const float LooksAtFriend = 0.5f;
 
     /// <summary>A wall so near before it is all that one sees, and one so near beside its view fills half of the picture, in metres. Instead it looks past it.</summary>
@@ -93,12 +93,31 @@ public sealed partial class MatchBot
         if (fleeingFor <= 0)
             ChooseGoal(own, hasFought);
         bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), aims = WatchesThroughScope(own, seconds), waits = isStartled || aims || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
-        Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || steps.IsHeldUp);
+        bool isReady = task.MustStay ? task.IsAboutToGo : untilFirstStep > 0;
+        Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || isReady || steps.IsHeldUp);
+        if (untilFirstStep > 0 && !task.MustStay && (untilFirstStep -= seconds) <= 0)
+            legs.Lane = FindLane(own, way) ?? legs.Lane;
         input.Jump = legs.WantsJump;
-        bool stands = way == default || waits || task.MustStay;
-        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, stands ? LookAbout(own, seconds) : LookAhead(own, way, seconds), stands, seconds);
+        bool stands = way == default || waits || (task.MustStay && !isReady);
+        Vector3 view = task.FindFocus(own, knowsOfEnemy: eyes.Clue != null) ?? LookPastWalls(own, stands ? LookAbout(own, way, seconds) : LookAhead(own, way, seconds), stands, seconds);
         hands.LookAt(own, eyes.Fallen ?? eyes.Surprise ?? view, eyes.IsAlarmed, aims, seconds, ref input);
-        return waits ? default : way;
+        return waits || isReady ? default : way;
+    }
+
+    /// <summary>Those who begin side by side stay so: who had the lane of somebody on their other side ran through them.</summary>
+    /// <returns>Null if nobody is near.</returns>
+    static int? FindLane(PlayerController own, Vector3 way)
+    {
+        const float near = 10;
+        int? lane = null;
+        foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 there = friend.Transform.Position - own.Transform.Position;
+            if (friend.Team == own.Team && friend.Health > 0 && there.Length() < near)
+                lane = (lane ?? 0) + (Vector3.Dot(there, new Vector3(way.Z, 0, -way.X)) < 0 ? 1 : -1);
+        }
+
+        return lane / 2;
     }
 
     /// <param name="hasFought">Until now. The fight may have led it away from where it had arrived.</param>
@@ -316,7 +335,8 @@ public sealed partial class MatchBot
     }
 
     /// <summary>Who waits looks to where an enemy will come from, or where there is something to see: never at a wall.</summary>
-    Vector3 LookAbout(PlayerController own, float seconds)
+    /// <param name="way">On which it will go as soon as it may, if any.</param>
+    Vector3 LookAbout(PlayerController own, Vector3 way, float seconds)
     {
         if (FindExpected(own, seconds) is { } enemy)
             return enemy + new Vector3(0, EyeHeight, 0);
@@ -324,8 +344,8 @@ public sealed partial class MatchBot
         if (untilGlance > 0)
             return glance;
         untilGlance = random.Range(1f, 2.4f);
-        if (task.MustStay && random.Chance(LooksAtFriend) && FindFriend(own) is { } friend)
-            return glance = friend + new Vector3(0, EyeHeight, 0);
+        if (task.MustStay && way != default)
+            return glance = random.Chance(LooksAtFriend) && FindFriend(own) is { } friend ? friend + new Vector3(0, EyeHeight, 0) : LookAhead(own, way, seconds);
         if (task.FindView(own) is { } view)
             return glance = view + new Vector3(0, EyeHeight, 0);
         Vector3 from = own.Aim.ShotOrigin;
