@@ -88,14 +88,14 @@ class Gait:
     drag: float = 0.55        # how much of the ground's speed a foot has when it leaves and lands
 
 
-WALK = Gait(speed=1.7, seconds=0.80, contact=0.60, height=0.905, bounce=0.012, lift=0.075, push=34, strike=17, lean=4, twist=6, reach=0.46)
-RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.892, bounce=0.030, lift=0.27, push=52, strike=8, lean=9, twist=9, reach=0.42, width=0.07)
-QUICK_RUN = replace(RUN, seconds=0.44, contact=0.50, height=0.865, bounce=0.014, lift=0.15, push=26, lean=5, reach=0.5, width=0.09)
-CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.11)
+WALK = Gait(speed=1.7, seconds=0.80, contact=0.60, height=0.905, bounce=0.012, lift=0.075, push=34, strike=17, lean=4, twist=6, reach=0.46, width=0.105)
+RUN = Gait(speed=4.6, seconds=0.60, contact=0.29, height=0.892, bounce=0.030, lift=0.27, push=52, strike=8, lean=9, twist=9, reach=0.42, width=0.105)
+QUICK_RUN = replace(RUN, seconds=0.44, contact=0.50, height=0.865, bounce=0.014, lift=0.15, push=26, lean=5, reach=0.5, width=0.115)
+CROUCH_WALK = Gait(speed=1.9, seconds=0.84, contact=0.58, height=0.62, bounce=0.010, lift=0.10, push=36, strike=12, lean=14, twist=6, width=0.12)
 
 # To a side, one foot goes out and the other one follows, with a short leap between them. So wide apart, they never come to where the other one is.
 SIDE_WALK = replace(WALK, seconds=0.50, contact=0.48, height=0.885, lift=0.06, push=16, strike=0, reach=0.5, width=0.25)
-SIDE_RUN = replace(RUN, seconds=0.36, contact=0.29, height=0.865, bounce=0.016, lift=0.09, push=18, strike=0, lean=5, twist=0, reach=0.5, width=0.262, drag=0.9)
+SIDE_RUN = replace(RUN, seconds=0.34, contact=0.29, height=0.865, bounce=0.016, lift=0.09, push=18, strike=0, lean=5, twist=0, reach=0.5, width=0.262, drag=0.9)
 SIDE_CROUCH = replace(CROUCH_WALK, seconds=0.52, contact=0.48, lift=0.06, push=20, strike=0, twist=0, width=0.24)
 
 # direction: (degrees to the left, turn of the hip, factor of push and strike, factor of speed, degrees by which toes point outward)

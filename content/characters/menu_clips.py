@@ -110,7 +110,7 @@ def later(part, pose):
 def long_gun(family):
     """Upright: the butt on the hip, the muzzle to the sky. Low: the muzzle to the ground. Port: before the chest."""
     return {
-        'upright': later(0.3, lambda t: one_hand(on_one_leg(t), held((-0.285, -0.150, 1.105), (-0.26, -0.16, 0.95), (0.80, 0.60, 0.2)), (-0.8, 0.8, -0.5))),
+        'upright': later(0.3, lambda t: one_hand(on_one_leg(t), held((-0.285, -0.150, 1.105), (-0.26, -0.16, 0.95), (0.98, 0.02, 0.2)), (-0.8, 0.8, -0.5))),
         'low': lambda t: two_hands(t, at_ease, family, held((-0.135, -0.215, 1.235), (0.66, -0.36, -0.66), (0.10, -0.80, 0.55)), HANGING),
         'port': later(0.6, lambda t: two_hands(t, square, family, held((-0.165, -0.225, 1.150), (0.62, -0.12, 0.77), (-0.35, -0.85, 0.25)), SPREAD)),
     }
@@ -143,7 +143,7 @@ def pictures(family):
     if family == 'knife':
         return {'proud': one_hand(challenging(start), held((-0.335, -0.295, 1.455), (0.35, -0.9, 0.1), (0.18, 0.0, 1.0)), (-0.8, 0.2, -1)),
                 'calm': one_hand(square(start), held((-0.130, -0.350, 1.230), (0.15, -0.95, -0.10), (0.70, 0.05, 0.70)), (-1, 0.3, -0.5))}
-    return {'proud': one_hand(on_one_leg(start), held((-0.285, -0.150, 1.105), (-0.26, -0.16, 0.95), (0.80, 0.60, 0.2)), (-0.8, 0.8, -0.5)),
+    return {'proud': one_hand(on_one_leg(start), held((-0.285, -0.150, 1.105), (-0.26, -0.16, 0.95), (0.98, 0.02, 0.2)), (-0.8, 0.8, -0.5)),
             'calm': two_hands(start, at_ease, family, held((-0.150, -0.235, 1.170), (0.80, -0.20, 0.50), (-0.30, -0.85, 0.35)), SPREAD)}
 
 

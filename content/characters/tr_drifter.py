@@ -120,7 +120,7 @@ def back(figure):
     count = figure.sides(9)
     figure.add(cylinder(0.044, 0.66, count), 'tube', 'Spine2', place)
     for height in (0.0, 0.60):
-        figure.add(cylinder(0.052, 0.060, count, centre=(0, 0, height)), 'wraps', 'Spine2', place)
+        figure.add(cylinder(0.052, 0.060, count, centre=(0, 0, height)), 'pouch', 'Spine2', place)
     figure.detail(cylinder(0.047, 0.030, 9, centre=(0, 0, 0.30)), 'accent', 'Spine2', place)
 
 

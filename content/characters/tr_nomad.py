@@ -5,7 +5,7 @@ from characters.figure import *
 PALETTE = {name: hex_colour(value) for name, value in {
     'shirt': '#dc5a1c', 'trousers': '#7a4062', 'vest': '#8f3416', 'pouch': '#6f5132', 'boot': '#7b4a30', 'welt': '#e0c08c', 'stripe': '#d98a3a', 'sole': '#1f1713',
     'glove': '#5a4032', 'pad': '#d9b27a', 'belt': '#2b201a', 'metal': '#77695c', 'skin': '#e0a07a', 'scarf': '#e9d3a0',
-    'sash': '#dfa02c', 'hood': '#dc4f10', 'hood lining': '#7a2c18', 'blanket': '#ead6ae', 'accent': '#ffd27d',
+    'sash': '#dfa02c', 'hood': '#dc4f10', 'hood lining': '#7a2c18', 'blanket': '#7c8a52', 'accent': '#ffd27d',
     'visor': '#ffb03b', 'glint': '#fff0c0', 'grenade': '#5f7046'}.items()}
 
 LOOK = face.Look(iris=hex_colour('#ffb03b'), brows=hex_colour('#4a2418'), jaw=0.93, nose=(0.9, 0.95, 0.95), smile=0.008, flush=0.2)

@@ -8,11 +8,11 @@ namespace Quorvane.Zandrove.Tools;
 
 /// <summary>
 /// Soldiers who aim, and go in all eight directions without leaving their place: ahead, then round by the right. The lowest row is seen from
-/// the front, the next from the side, the highest from behind. They run, then go to and fro, then walk, then creep.
+/// the front, the next from the side, the highest from behind. They turn to both sides, run, go to and fro, walk, and creep.
 /// </summary>
 public sealed class SteppingSoldiers : Component
 {
-    const float SecondsEach = 1.6f, Apart = 1.25f, RowHeight = 2.15f, Columns = 8;
+    const float SecondsEach = 1.6f, Apart = 1.25f, RowHeight = 2.15f, Columns = 8, DegreesPerSecond = 130;
 
     /// <summary>Of the rows, against who faces the camera. Degrees.</summary>
     static readonly ImmutableArray<float> Turns = [0, 90, 180];
@@ -51,15 +51,17 @@ public sealed class SteppingSoldiers : Component
     public override void Update(float seconds)
     {
         time += seconds;
-        int part = (int)(time / SecondsEach) % 4;
-        float pace = part == 2 ? 0.37f : part == 1 && time % 0.8f < 0.4f ? -1 : 1;
+        int part = (int)(time / SecondsEach) % 5;
+        float half = time % SecondsEach < SecondsEach / 2 ? 1 : -1;
+        float pace = part switch { 0 => 0, 2 => time % (SecondsEach / 2) < SecondsEach / 4 ? -1 : 1, 3 => 0.37f, _ => 1 };
+        Vector2 look = part == 0 ? new(0, half * DegreesPerSecond * seconds) : default;
         foreach (var (player, home, way) in soldiers)
         {
             MovementData data = player.Movement.Data;
             data.PreviousPosition += home - data.Position;   // the speed stays
             data.Position = player.Transform.Position = home;
             player.Aim.ExpectShot();
-            player.ApplyInput(new PlayerInput { MoveX = way.X * pace, MoveY = way.Y * pace, Crouch = part == 3 }, seconds);
+            player.ApplyInput(new PlayerInput { MoveX = way.X * pace, MoveY = way.Y * pace, Crouch = part == 4, LookDelta = look }, seconds);
         }
     }
 }

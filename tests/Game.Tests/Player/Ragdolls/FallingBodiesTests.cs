@@ -14,7 +14,7 @@ public sealed class FallingBodiesTests
     const float Frame = 1 / 60f;
 
     [Fact]
-    public void The_dead_fall_away_from_the_shot_hold_together_lie_still_and_sink()
+    public void The_dead_fall_away_from_the_shot_hold_together_lie_still_and_vanish()
     {
         using var test = new TestWorld();
         ShootingRange.Build(visible: false);
@@ -44,13 +44,13 @@ public sealed class FallingBodiesTests
 
         Assert.True(longest < 0.03f, $"A limb got {longest:0.000} m longer or shorter.");
         Assert.True(deepest > -0.02f, $"A hip sank to {deepest:0.000} m.");
-        Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies sank.");
+        Assert.True(liveliest < 0.01f, $"A bone still moved by {liveliest:0.000} m before the bodies vanished.");
         Assert.All(bodies.Select((b, i) => Vector3.Dot(Hip(b) - from[i], FallingBodies.Directions[i])), way => Assert.True(way > 0.3f, $"A body fell {way:0.00} m away from the shot."));
         Assert.All(bodies, body => Assert.True(Length(body) > 1.3f, $"From head to feet, a body is {Length(body):0.00} m long: it lies there folded."));
         Run(test, 0.36f);
         Assert.Equal(bodies, fallen.Bodies);
-        float highest = bodies.SelectMany(Places).Max(static place => place.Y);
-        Assert.True(highest < -0.05f, $"A bone is still {highest:0.00} m above the ground where the bodies are about to vanish.");
+        Assert.All(bodies, static body => Assert.InRange(body.LodGroup.CurrentRenderer.Material!.Tint.A, 0, 60));
+        Assert.All(bodies.SelectMany(Places), static place => Assert.InRange(place.Y, -0.05f, 1));   // they sank, and looked as if they had fallen into the floor
         Run(test, 0.2f);
         Assert.Empty(fallen.Bodies);
     }
