@@ -225,6 +225,25 @@ public sealed class EmitterTests : IDisposable
         float ShareOfWay(Vector3 one, Vector3 other) => 1 - ((eyes.WorldToViewport((one + other) / 2).X - 0.5f) / 0.1f);
     }
 
+    /// <summary>When one saw that a shot had killed, nothing of it was left. A knife or the bomb kills without a line.</summary>
+    /// <param name="frames">Since the last shot.</param>
+    [Theory]
+    [InlineData(6, true)]
+    [InlineData(30, false)]
+    public void The_streak_of_the_shot_that_kills_is_seen_again(int frames, bool isSeen)
+    {
+        test.Step();
+        Camera eyes = Eyes;
+        Vector3 muzzle = eyes.ViewportToWorld(new Vector3(0.6f, 0.35f, OwnStreaks.Depth));
+        BulletTraceEmitter.Instance.Emit(muzzle, new Vector3(0, 0, 15), BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
+        for (int i = 0; i < frames; i++)
+            test.Step();
+        OwnStreaks own = eyes.Require<OwnStreaks>();
+        Assert.False(own.IsFlying);
+        own.ShowKill(muzzle);
+        Assert.Equal(isSeen, own.IsFlying);
+    }
+
     /// <summary>The fire of a pistol is gone after two pictures of a fast machine. A slow one drew none of it.</summary>
     [Theory]
     [InlineData(0.01f, 3)]

@@ -59,6 +59,10 @@ public sealed record OwnStreakParams
     /// <summary>Until nothing of it is left.</summary>
     [Above(0)]
     public required float Seconds { get; init; }
+
+    /// <summary>The same for the one that has killed.</summary>
+    [Above(0)]
+    public required float DeadlySeconds { get; init; }
 }
 
 /// <summary>How others' bullets are seen. Widths and speeds are parts of the picture's height.</summary>
@@ -84,6 +88,9 @@ public sealed record TracerView
     /// <summary>Seconds after that, until nothing of it is left.</summary>
     [Above(0)]
     public required float Fades { get; init; }
+
+    /// <summary>In the end it runs into the gun. Else its tail flies after the bullet.</summary>
+    public bool LeadsBack { get; init; }
 }
 
 public sealed record TracerClassParams

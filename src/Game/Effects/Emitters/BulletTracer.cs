@@ -9,6 +9,9 @@ public sealed class BulletTracer : Component
     /// <summary>Seconds. Across a room, a bullet would have come before anybody has seen it fly.</summary>
     const float LeastSeconds = 0.05f;
 
+    /// <summary>Of the time in which it fades: then a line that leads back runs into the gun, and the eye with it.</summary>
+    const float PartOfReturn = 0.4f;
+
     /// <summary>Metres. No gun goes so far in a frame: it is in other hands.</summary>
     const float Leap = 2;
 
@@ -57,6 +60,9 @@ public sealed class BulletTracer : Component
             return;   // the player may still turn to it
 
         float flown = Math.Min(1, age * Math.Min(speed / way.Length, 1 / LeastSeconds));
-        mesh.Show(number, color, eyes, way, flown, view, width, left);
+        if (view.LeadsBack)
+            mesh.Show(number, color, eyes, way, 0, Math.Min(flown, left / PartOfReturn), view, width, left);
+        else
+            mesh.Show(number, color, eyes, way, Math.Min(flown, 1 - left), flown, view, width, left);
     }
 }

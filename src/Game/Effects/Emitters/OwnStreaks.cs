@@ -15,10 +15,14 @@ sealed class OwnStreaks : Component
     /// <summary>More at once than two shells have pellets.</summary>
     const int Most = 20;
 
+    /// <summary>Seconds from a shot until one hears that it has killed.</summary>
+    const double LongestAnswer = 0.3;
+
     readonly Streak[] streaks = new Streak[Most];
     Camera eyes = null!;
     StreakMesh mesh = null!;
     int next;
+    double lastLaunch = double.NegativeInfinity;
 
     public required OwnStreakParams Parameters { get; init; }
 
@@ -39,10 +43,18 @@ sealed class OwnStreaks : Component
     /// <param name="width">A factor, as is the time for which it is seen.</param>
     public void Launch(Vector3 muzzle, Vector3 end, float width, float seconds)
     {
-        streaks[next] = new Streak(Transform.InversePoint(muzzle), end, width, World.Clock.FrameTime, Parameters.Seconds * seconds);   // the first picture shows most
-        next = (next + 1) % Most;
-        IsFlying = true;
-        Draw();
+        lastLaunch = World.Clock.Time;
+        Add(new Streak(Transform.InversePoint(muzzle), end, width, World.Clock.FrameTime, Parameters.Seconds * seconds));   // the first picture shows most
+    }
+
+    /// <summary>Shows the last one again, for longer: it leads to whoever falls.</summary>
+    /// <param name="muzzle">On the pane, where it is now.</param>
+    public void ShowKill(Vector3 muzzle)
+    {
+        if (World.Clock.Time - lastLaunch > LongestAnswer)
+            return;   // something else has killed
+        Streak last = streaks[(next + Most - 1) % Most];
+        Add(new Streak(Transform.InversePoint(muzzle), last.End, last.Width, World.Clock.FrameTime, Parameters.DeadlySeconds));
     }
 
     /// <summary>Of all that are still leaving it: the gun kicks meanwhile.</summary>
@@ -72,7 +84,19 @@ sealed class OwnStreaks : Component
     }
 
     /// <summary>How much of its way a streak's tail has flown, from 0 to 1. The head is there at once: the eye goes where the rest of it does.</summary>
-    float TailOf(in Streak streak) => Math.Clamp((streak.Age - Parameters.LeavesAfter) / (streak.Seconds - Parameters.LeavesAfter), 0, 1);
+    float TailOf(in Streak streak)
+    {
+        float stays = Parameters.LeavesAfter * streak.Seconds / Parameters.Seconds;
+        return Math.Clamp((streak.Age - stays) / (streak.Seconds - stays), 0, 1);
+    }
+
+    void Add(in Streak streak)
+    {
+        streaks[next] = streak;
+        next = (next + 1) % Most;
+        IsFlying = true;
+        Draw();
+    }
 
     void Draw()
     {

@@ -10,7 +10,7 @@ sealed class TrailMesh(SceneObject owner, string picture)
     internal const int Parts = 4;
 
     /// <summary>Of its width, so that one sees which end is the shooter's.</summary>
-    const float AtGun = 0.6f;
+    const float AtGun = 0.36f;
 
     /// <summary>In the picture, the bullet's point begins here. It is seen only while it flies.</summary>
     const float Point = 0.94f;
@@ -23,18 +23,19 @@ sealed class TrailMesh(SceneObject owner, string picture)
     public void Hide(int trail) => quads.Coordinates.AsSpan(trail * Parts * QuadMesh.Corners, Parts * QuadMesh.Corners).Clear();
 
     /// <param name="trail">Its number.</param>
-    /// <param name="flown">So much of the way, from 0 to 1.</param>
+    /// <param name="tail">How much of the way lies behind it, from 0 to 1.</param>
+    /// <param name="flown">Where it ends.</param>
     /// <param name="width">A part of the picture's height.</param>
     /// <param name="left">How much of it has not yet faded, from 0 to 1.</param>
-    public void Show(int trail, TrailColor color, Camera eyes, in SeenWay way, float flown, TracerView view, float width, float left)
+    public void Show(int trail, TrailColor color, Camera eyes, in SeenWay way, float tail, float flown, TracerView view, float width, float left)
     {
-        flown = Math.Min(1, Math.Max(flown, width / way.Length));   // straight towards the eye or away from it, it is a spark
+        flown = Math.Min(1, Math.Max(flown, tail + (width / way.Length)));   // straight towards the eye or away from it, it is a spark
         float first = Math.Max(0, view.AtMuzzle + left - 1), last = (flown < 1 ? 1 : Point) * left;
         float bottom = color == TrailColor.Attackers ? 0.5f : 0, top = bottom + 0.5f;
-        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(0), fromAside = AsideAt(0, from);
+        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(tail), fromAside = AsideAt(tail, from);
         for (int i = 0; i < Parts; i++)
         {
-            float share = flown * (i + 1) / Parts;
+            float share = float.Lerp(tail, flown, (i + 1f) / Parts);
             Vector3 to = way.At(share), toAside = AsideAt(share, to);
             Vector2 least = new(float.Lerp(first, last, (float)i / Parts), bottom), greatest = new(float.Lerp(first, last, (i + 1f) / Parts), top);
             quads.SetStrip((trail * Parts) + i, eyes.Transform, from, fromAside, to, toAside, least, greatest);
