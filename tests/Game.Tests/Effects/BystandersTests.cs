@@ -18,8 +18,8 @@ public sealed class BystandersTests
     /// </summary>
     [Theory]
     [InlineData(Team.Tr, 0.4f, 0)]
-    [InlineData(Team.Tr, 0.8f, 0)]      // side by side in a door
-    [InlineData(Team.Tr, 1.1f, byte.MaxValue)]
+    [InlineData(Team.Tr, 1.4f, 0)]      // side by side in a door
+    [InlineData(Team.Tr, 1.7f, byte.MaxValue)]
     [InlineData(Team.Tr, 5, byte.MaxValue)]
     [InlineData(Team.Ct, 0.4f, byte.MaxValue)]
     public void Friends_are_out_of_the_picture_only_where_they_would_fill_it(Team side, float metres, byte opacity)
@@ -43,7 +43,7 @@ public sealed class BystandersTests
     public void Friends_who_hold_their_gun_into_the_picture_are_out_of_it_sooner(float yaw, byte opacity)
     {
         using var view = new ViewOfAnother(Team.Tr, yaw);
-        view.Watch(1.1f, 0.4);
+        view.Watch(1.7f, 0.4);
         Assert.Equal(opacity, view.Opacity);
     }
 
@@ -51,16 +51,16 @@ public sealed class BystandersTests
     public void Friends_are_solid_or_gone_and_dont_flicker_at_the_edge()
     {
         using var view = new ViewOfAnother(Team.Tr);
-        view.Watch(1, 0.4);
+        view.Watch(1.6f, 0.4);
         Assert.Equal(byte.MaxValue, view.Opacity);
 
-        view.Watch(0.8f, 0.4);
-        view.Watch(1.1f, 0.8);
+        view.Watch(1.4f, 0.4);
+        view.Watch(1.7f, 0.8);
         Assert.Equal(0, view.Opacity);
 
-        view.Watch(1.5f, 0.4);
+        view.Watch(2.1f, 0.4);
         Assert.Equal(0, view.Opacity);   // who came back at once was a flicker
-        view.Watch(1.5f, 0.4);
+        view.Watch(2.1f, 0.4);
         Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
         Assert.Equal(2, view.Changes);
     }

@@ -14,11 +14,11 @@ namespace Quorvane.Zandrove.Tests.Effects;
 public sealed class KillerPortraitTests
 {
     /// <summary>
-    /// From the deadly shot on, killers stood there like dolls while their bullets still flew, and those of all others came out of the air. In their pictures,
-    /// guns of those who stood beside them hung in the air.
+    /// Killers ran on behind a wall, and one looked at their name on it, or at somebody else who stepped below it. In their pictures, guns of those who stood
+    /// beside them hung in the air.
     /// </summary>
     [Fact]
-    public void A_killer_lives_on_until_they_are_pictured_alone()
+    public void A_killer_stays_as_they_fired_until_they_are_pictured_alone()
     {
         using var room = new PlayersInRoom(3);
         PlayerController killer = room.Join(0, Team.Tr), other = room.Join(1, Team.Tr);
@@ -46,10 +46,9 @@ public sealed class KillerPortraitTests
         room.Place(killer, new Vector3(1, 0, 6), 180);
         room.Run(0.3);
         using World.Scope scope = room[2].Enter();
-        Assert.Equal((true, true), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
-        Assert.Equal(model.CharacterLodGroup.CurrentRenderer, figure.Body);
-        Assert.InRange(Vector3.Distance(new Vector3(1, 0, 6), figure.Transform.Position), 0, 0.2f);
-        Assert.DoesNotContain(figure.Owner.GetAllBelow<Renderer>(), static part => part.Enabled);
+        Assert.Equal((false, true), (model.Occlusion.IsVisible, room.Copy(2, other)!.Occlusion.IsVisible));
+        Assert.True(figure.Body!.Enabled && figure.Gun.All(static piece => piece.Enabled), "Nobody stands where they fired.");
+        Assert.InRange(Vector3.Distance(new Vector3(0, 0, 6), figure.Body.Bounds.Centre with { Y = 0 }), 0, 0.5f);
 
         figure.Stand();
         OcclusionControl.Instance.Decide();
@@ -95,48 +94,13 @@ public sealed class KillerPortraitTests
             using World.Scope scope = room[1].Enter();
             figure.Stand();
             Assert.InRange(figure.Height, 1.4f, 1.6f);
-            Transform gun = figure.Owner.GetAllBelow<MeshRenderer>().First(part => part.Owner.Name == weapon.ToString()).Transform;
+            Transform gun = figure.Gun.First(part => part.Owner.Name == weapon.ToString()).Transform;
             PortraitView view = PortraitView.Find(room[1], figure.Transform.Position, figure.Transform.Forward, figure.Height, figure.SeenPartOfFace);
             Assert.True(figure.SeenPartOfFace(view.Eye) > 0.7f, $"After death {death}, the weapon hides the face.");
             Assert.All(held, other => Assert.True(Vector3.Distance(other, gun.Forward) > 0.4f, $"The weapon points along {other} twice."));
             held.Add(gun.Forward);
             room[1].Destroy(figure.Owner);
             RelayNetwork.Client.LocalPlayer.AddDeath();
-        }
-    }
-
-    /// <summary>The camera flew on to a counter behind which they lay.</summary>
-    [Fact]
-    public void The_view_stays_where_it_was_when_the_killer_falls_and_their_picture_comes_soon()
-    {
-        using var room = new PlayersInRoom(2);
-        PlayerController killer = room.Join(0, Team.Tr);
-        room.Join(1, Team.Ct);
-        room.RunUntil(() => room.Copy(1, killer) != null);
-        room.Place(killer, new Vector3(0, 0, 20), 180);
-        room.Run(0.3);
-        using World.Scope scope = room[1].Enter();
-        Camera eyes = new SceneObject("Eyes").Add(new Camera());
-        eyes.Transform.Position = new Vector3(0, 1.6f, 0);
-        OcclusionControl.Instance.SetCamera(eyes);
-        RawImage picture = new SceneObject("Screen").With(new Canvas()).AddElement("Picture", Rectangle.Fill()).Add(new RawImage());
-        var focus = eyes.Owner.Add(new PlayerFocusEffect());
-        Routine flight = focus.StartRoutine(focus.Run(StillFigure.Of(room.Copy(1, killer)!).Transform, picture));
-        Step(0.3f);
-        Vector3 place = eyes.Transform.Position;
-        Assert.InRange(place.Z, 1, 10);
-
-        room.Copy(1, killer)!.OwnerPlayer!.SetHealth(0);
-        Step(0.2f);
-        Assert.False(flight.IsDone);
-        Assert.InRange(Vector3.Distance(place, eyes.Transform.Position), 0, 1);
-        Step(0.2f);
-        Assert.True(flight.IsDone);
-
-        void Step(float seconds)
-        {
-            for (float time = 0; time < seconds; time += 1 / 60f)
-                room[1].Step(1 / 60f);
         }
     }
 

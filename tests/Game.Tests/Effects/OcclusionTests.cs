@@ -103,17 +103,15 @@ public sealed class OcclusionTests : IDisposable
 
     /// <summary>An enemy who had been left out was shot, and their back filled the view of the killer.</summary>
     [Theory]
-    [InlineData(0, false, false)]
-    [InlineData(3, false, true)]
-    [InlineData(0, true, true)]
-    public void Whoever_falls_before_the_killer_is_left_out_but_not_the_killer(float aside, bool isKiller, bool isThere)
+    [InlineData(0, false)]
+    [InlineData(3, true)]
+    public void Whoever_falls_before_the_killer_is_left_out(float aside, bool isThere)
     {
         room.Place(runner, Behind(2), 90);
         using (room[0].Enter())
         {
-            SceneObject killer = isKiller ? StillFigure.Of(copy).Owner : new SceneObject("Killer");
-            if (!isKiller)
-                killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
+            var killer = new SceneObject("Killer");
+            killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
             eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -3), Quaternion.Identity);
             OcclusionControl.Instance.KeepClear(1, killer);
             var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");

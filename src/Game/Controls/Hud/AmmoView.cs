@@ -4,7 +4,7 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The rounds in the magazine, and those in reserve. While a magazine is changed, the number is faint, and light rises behind it.</summary>
+/// <summary>The rounds in the magazine, and those in reserve. While a magazine is changed, light rises behind the number.</summary>
 public sealed class AmmoView : View
 {
     const float TileHeight = 44;
@@ -15,12 +15,11 @@ public sealed class AmmoView : View
     /// <summary>A change that ends sooner was broken off. A slow frame may pass over the last steps.</summary>
     const int LeastStepsToArrive = Steps - 4;
 
-    const float FaintWhileChanging = 0.35f;
-
     Image magazineTile = null!;
     Image change = null!;
     Pulse arrival = null!;
     int step = -1;
+    bool isCritical;
     Text magazine = null!;
     Text reserve = null!;
 
@@ -55,9 +54,16 @@ public sealed class AmmoView : View
             arrival.Scale(1.3f, 1, 0.25f, Motion.Pop);
         step = reached;
         change.Rectangle.Height = TileHeight * Math.Max(0, reached) / Steps;
-        magazine.Color = Colors.Text.WithAlpha(reached < 0 ? 1 : FaintWhileChanging);
+        PaintTile();
     }
 
     /// <summary>Few rounds are left: their number stands on red.</summary>
-    public void SetMagazineCritical(bool critical) => magazineTile.Color = critical ? Colors.Danger : Color.Clear;
+    public void SetMagazineCritical(bool critical)
+    {
+        isCritical = critical;
+        PaintTile();
+    }
+
+    /// <summary>The next rounds are on their way then, and white on red and light was hard to read.</summary>
+    void PaintTile() => magazineTile.Color = isCritical && step < 0 ? Colors.Danger : Color.Clear;
 }

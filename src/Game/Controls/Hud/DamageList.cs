@@ -6,19 +6,19 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// What a life was lost to: each enemy's share of it, as a number and as a part of a bar that is the whole health, and what the player has done to the
-/// killer. The killer comes first, whose share may be the smallest: it says there that theirs was the last shot.
+/// killer. The killer comes first, whose share may be the smallest: it says there how many hits it took.
 /// </summary>
 sealed class DamageList : Component
 {
     /// <summary>Who is named, the killer included. Beside them is room for one more share: of the last one, or of all others together.</summary>
     const int MostNamed = 3;
 
-    const float Left = 18, ShareWidth = 80, LastShotWidth = 44, OwnWidth = 116, LeastWidth = 128;
+    const float Left = 18, ShareWidth = 80, OwnWidth = 116, LeastWidth = 128;
 
     const float CaptionTop = 6, NumberTop = 23, NameTop = 50, BarHeight = 5;
 
-    /// <summary>Of "last shot", which stands behind the number on the same line.</summary>
-    const float LastShotTop = 30, LastShotGap = 6;
+    /// <summary>Of "in 2 hits", which stands behind the killer's number on the same line.</summary>
+    const float HitsTop = 30, HitsGap = 6;
 
     static readonly TextStyle Number = new(23, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
 
@@ -26,7 +26,7 @@ sealed class DamageList : Component
 
     readonly Share[] shares = new Share[MostNamed + 1];
     Text caption = null!;
-    Text lastShot = null!;
+    Text hits = null!;
     Text given = null!;
     Text to = null!;
     SceneObject own = null!;
@@ -40,8 +40,8 @@ sealed class DamageList : Component
         SceneObject root = parent.AddElement("Damage", place);
         Text caption = root.AddText("Caption", Rectangle.Along(Side.Top, 20, CaptionTop, Left), static () => LocalizedTerms.Match.DamageTaken, Caption, Colors.TextSoft);
         caption.Overflow = TextOverflow.Dots;
-        Text lastShot = root.AddText("Last shot", Rectangle.At(Corner.TopLeft, 0, LastShotTop, 0, 20), static () => LocalizedTerms.Match.LastShot, Caption);
-        lastShot.Rectangle.FitWidth = true;
+        Text hits = root.AddText("Hits", Rectangle.At(Corner.TopLeft, 0, HitsTop, 0, 20), "", Caption);
+        hits.Rectangle.FitWidth = true;
         SceneObject bar = root.AddElement("Health", Rectangle.Along(Side.Bottom, BarHeight));
         SceneObject own = root.AddElement("By you", Rectangle.Along(Side.Right, OwnWidth));
         own.AddImage("Ground", Rectangle.Fill(), null, Colors.Card);
@@ -49,20 +49,23 @@ sealed class DamageList : Component
         Text given = own.AddText("Given", Rectangle.Along(Side.Top, 30, NumberTop, Space.Medium), "", Number, Colors.Accent);
         Text to = own.AddText("To", Rectangle.Along(Side.Top, 20, NameTop, Space.Medium), "", Caption);
         to.Overflow = TextOverflow.Dots;
-        var list = new DamageList { caption = caption, lastShot = lastShot, given = given, to = to, own = own, health = bar.Get<Rectangle>()! };
+        var list = new DamageList { caption = caption, hits = hits, given = given, to = to, own = own, health = bar.Get<Rectangle>()! };
         for (int i = 0; i < list.shares.Length; i++)
             list.shares[i] = new Share(root, bar);
         return root.Add(list);
     }
 
     /// <param name="takenFrom">The killer first, and then the worst.</param>
+    /// <param name="killerHits">In which the killer did their part.</param>
     /// <param name="givenTo">The killer; nobody reads a zero as anything but a reproach.</param>
     /// <param name="side">Of the killer.</param>
-    public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int givenTo, SideColors side)
+    public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int killerHits, int givenTo, SideColors side)
     {
         float all = Math.Max(1, takenFrom.Sum(static share => share.Damage)), before = 0;
         int used = Math.Min(takenFrom.Count, shares.Length);
-        float killerWidth = ShareWidth + (used > 1 ? LastShotWidth : 0);
+        shares[0].Show(true, "", takenFrom[0].Damage, 0, 1, side.Light);
+        hits.Value = killerHits == 1 ? LocalizedTerms.Match.OneHit : LocalizedTerms.Match.Hits.With(killerHits);
+        float hitsLeft = shares[0].NumberWidth + HitsGap, killerWidth = Math.Max(ShareWidth, hitsLeft + hits.NaturalWidth + Space.Medium);
         for (int i = 0; i < shares.Length; i++)
         {
             var (name, damage) = i < used ? takenFrom[i] : default;
@@ -73,9 +76,8 @@ sealed class DamageList : Component
             before += damage;
         }
 
-        lastShot.Owner.Active = used > 1;
-        lastShot.Color = to.Color = side.Light;
-        lastShot.Rectangle.Position = lastShot.Rectangle.Position with { X = Left + shares[0].NumberWidth + LastShotGap };
+        hits.Color = to.Color = side.Light;
+        hits.Rectangle.Position = hits.Rectangle.Position with { X = Left + hitsLeft };
         to.Value = LocalizedTerms.Match.DamageGivenTo.With(takenFrom[0].Name);
 
         own.Active = givenTo > 0;

@@ -59,9 +59,7 @@ public sealed class KillerMarkView : View
         bool isSeen = false;
         if (killer.Exists())
         {
-            Vector3 top = !killer.Lives && killer.Body is { } fallen
-                ? fallen.Bounds.Centre + new Vector3(0, Above, 0)   // where they stood, it named whoever stepped there
-                : killer.Transform.Position + new Vector3(0, killer.Height + Above, 0);
+            Vector3 top = killer.Transform.Position + new Vector3(0, killer.Height + Above, 0);
             isSeen = InPicture.TryFind(top, out Vector2 seen, out _) && seen.X is > -Cut and < 1 + Cut && seen.Y < Highest.Y;
             if (isSeen)
                 place.StandAt(Vector2.Clamp(seen, Lowest, Highest));

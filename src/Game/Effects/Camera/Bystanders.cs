@@ -16,7 +16,7 @@ public sealed class Bystanders : Component
     /// Metres from the camera to the middle of a body, so that shoulders and hats keep out of the own gun. Who is gone comes back a little farther away
     /// than they went, and not at once.
     /// </summary>
-    const float GoneWithin = 0.9f, BackFrom = 1.25f, SecondsGone = 0.5f;
+    const float GoneWithin = 1.5f, BackFrom = 1.85f, SecondsGone = 0.5f;
 
     /// <summary>By so much a gun in the hands brings its owner nearer to whoever is before them, in metres.</summary>
     const float ArmsAhead = 0.4f;

@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Effects;
 /// </summary>
 public sealed partial class PlayerDieEffect
 {
-    /// <summary>Of whomever a wall or somebody else hides for so long, or who has fallen, the picture comes. Seconds.</summary>
+    /// <summary>Of whomever a wall hides for so long, the picture comes. Seconds.</summary>
     const float LongestUnseen = 0.15f;
 
     /// <summary>A killer who comes so near to the camera is about to run past it, and the flight begins. Metres.</summary>
@@ -58,7 +58,6 @@ public sealed partial class PlayerDieEffect
         Vector3? better = FindPlace(sink(0), sink(SecondsToSink), killer.Position);
         float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + duration, unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
-        var figure = killer.Owner.Get<StillFigure>();
         var camera = Owner.Require<Camera>();
         float wide = camera.FieldOfView;
         if (ClearPart(better ?? sink(0), face) < LeastClear)
@@ -76,7 +75,7 @@ public sealed partial class PlayerDieEffect
                 camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
-                unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) && figure?.IsBehindSomebody(place) != true ? 0 : unseen + World.Clock.FrameTime;
+                unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
                 if (turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;

@@ -9,10 +9,10 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Whoever has killed the player. While the view goes to them they fight on or fall, and the figure is where they are: as soon as they stood still,
-/// they seemed never to have fired. For their picture they stand on both feet, each time in another way, with what they held at the deadly shot: in the middle of a step,
-/// they were a figurine that topples over. All others fight on around them, and only their picture is without anybody else: shots came out of the air.
-/// Nothing that the killer has left is in it, where another one fell beside a gun in the air.
+/// Whoever has killed the player, as they stood when they fired: while the view goes to them, they stay there. When they ran on, one looked at a bare wall
+/// with a name on it. For their picture they stand on both feet, each time in another way, with what they held at the deadly shot: in the middle of a step,
+/// they were a figurine that topples over. Others fight on beside them, but nobody comes before them, who seemed to bear their name; and only their picture is
+/// without anybody else. Nothing that the killer has left is there, where another one fell beside a gun in the air.
 /// </summary>
 public sealed class StillFigure : Component
 {
@@ -22,35 +22,34 @@ public sealed class StillFigure : Component
     /// <summary>A gun that was just let go within so many metres may be theirs.</summary>
     const float GunsWithin = 4, SecondsOfFlight = 3;
 
-    /// <summary>Nobody walks so many metres in one frame: who does has a new life somewhere else.</summary>
-    const float Leap = 2;
+    /// <summary>Others are left out who come nearer than this to the line of sight to the killer, also behind them, in metres, or are on this part of the way.</summary>
+    const float Beside = 1.4f, Before = 0.8f;
 
     /// <summary>How far a head turns towards the camera, in degrees.</summary>
     const float MostTurn = 50;
 
     static readonly ImmutableArray<BoneId> AllBones = [.. Enum.GetValues<BoneId>()];
 
-    readonly List<MeshRenderer> gun = [];
+    /// <summary>Once they are gone, they don't come back before the picture.</summary>
+    readonly List<PlayerController> leftOut = [];
+
     PlayerController model = null!;
-    SkinnedMeshRenderer? body;
+    Statue? asFired, forPicture;
     int modelId;
     bool isPosed, isPictured;
 
     public Team Team { get; private init; }
 
-    /// <summary>Since the figure has been there.</summary>
-    public bool Lives { get; private set; } = true;
+    /// <summary>What is seen of them. Null if there was nothing left of them.</summary>
+    public SkinnedMeshRenderer? Body => Shown?.Body;
 
-    /// <summary>What is seen of them now. Null if there is nothing left.</summary>
-    public SkinnedMeshRenderer? Body => isPictured ? body
-        : Lives && IsThere ? model.CharacterLodGroup.CurrentRenderer
-        : RagdollManager.Instance.GetActive(modelId)?.LodGroup.CurrentRenderer;
-
-    /// <summary>What is seen in their hands until their picture. Null without a gun.</summary>
-    public Renderer? Gun => !isPictured && Lives && IsThere ? model.Weaponry.CurrentWeapon?.LodGroup.BodyRenderer : null;
+    /// <summary>What is seen in their hands.</summary>
+    public IReadOnlyList<MeshRenderer> Gun => Shown?.Gun ?? [];
 
     /// <summary>Of the head, in metres above the feet. Some crouch.</summary>
     public float Height { get; private set; } = UsualHeight;
+
+    Statue? Shown => isPictured ? forPicture : asFired;
 
     /// <summary>Else the object serves somebody else.</summary>
     bool IsThere => model.Exists() && model.OwnerId == modelId && model.BipedMap.Exists();
@@ -67,28 +66,23 @@ public sealed class StillFigure : Component
     /// <summary>After the players, whose hands are where they are in this frame.</summary>
     public override void LateUpdate(float seconds)
     {
-        if (IsThere && !isPosed)
-            TakePose();
+        if (isPosed)
+            return;
         isPosed = true;
-        Lives &= IsThere && model.Health > 0 && Vector3.Distance(model.Transform.Position, Transform.Position) < Leap;
-        if (Lives && !isPictured)
-            Transform.SetPose(model.Transform.Position, model.Transform.Rotation);
-        OcclusionControl.Instance.AlwaysDrawn = Lives && !isPictured ? model.Owner : null;
+        if (IsThere)
+            TakePoses();
+        OcclusionControl.Instance.AlwaysDrawn = null;
         OcclusionControl.Instance.LeavesOut ??= IsLeftOut;
     }
-
-    /// <summary>Whether somebody else stands between them and a camera.</summary>
-    public bool IsBehindSomebody(Vector3 eye) => Lives && CameraRoom.IsPlayerBefore(eye, Transform.Position + new Vector3(0, Height, 0), model);
 
     /// <summary>From now on they stand there for their picture.</summary>
     public void Stand()
     {
         Outline? line = Body?.Outline;
+        asFired?.Show(false);
         isPictured = true;
-        OcclusionControl.Instance.AlwaysDrawn = null;
-        gun.ForEach(static piece => piece.Enabled = true);
-        body?.Enabled = true;
-        body?.Outline = line;
+        forPicture?.Show(true);
+        Body?.Outline = line;
     }
 
     public override void OnDestroyed()
@@ -97,15 +91,10 @@ public sealed class StillFigure : Component
             (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut) = (null, null);
     }
 
-    /// <summary>Whether a body is the one in which they have fallen.</summary>
-    public bool HasLeft(RagdollController fallen) => fallen?.PlayerId == modelId;
-
-    public bool IsOf(PlayerController player) => player == model && player.OwnerId == modelId;
-
     /// <summary>Turns head and eyes towards a place, as far as a neck can.</summary>
     public void LookAt(Vector3 place)
     {
-        if (body is not { Bones: { } bones })
+        if (forPicture?.Body is not { Bones: { } bones })
             return;
         Vector3 way = Vector3.Transform(place - Transform.Position, Quaternion.Conjugate(Transform.Rotation));
         float angle = Math.Clamp(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), -MostTurn, MostTurn);
@@ -128,7 +117,7 @@ public sealed class StillFigure : Component
         {
             Vector3 point = Transform.Position + new Vector3(0, Height, 0) + Vector3.Transform(part, Transform.Rotation);
             bool isBefore = Vector3.Dot(eye - point, Transform.Forward) > 0;
-            seen += isBefore && !gun.Exists(piece => IsBetween(piece, eye, point)) ? 1 : 0;
+            seen += isBefore && forPicture?.Gun.Exists(piece => IsBetween(piece, eye, point)) != true ? 1 : 0;
         }
 
         return (float)seen / face.Length;
@@ -160,40 +149,59 @@ public sealed class StillFigure : Component
 
     bool IsLeftOut(ObjectOccludee thing) => thing switch
     {
-        PlayerOcclusionController player => isPictured || (!Lives && player.Player == model),
-        _ when !isPictured => false,
+        PlayerOcclusionController other => isPictured || other.Player == model || IsInTheWay(other.Player),
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
         _ => false,
     };
 
-    void TakePose()
+    bool IsInTheWay(PlayerController other)
+    {
+        if (leftOut.Contains(other))
+            return true;
+        if (!MainCamera.Exists)
+            return false;
+        Vector3 eye = MainCamera.Instance.CachedTransform.Position, way = (Transform.Position - eye) with { Y = 0 }, there = (other.Transform.Position - eye) with { Y = 0 };
+        float distance = Math.Max(0.01f, way.Length()), ahead = Vector3.Dot(there, way) / distance, aside = (there - (way * (ahead / distance))).Length();
+        bool isInTheWay = ahead > 0 && (aside < Beside || ahead < distance * Before);
+        if (isInTheWay)
+            leftOut.Add(other);
+        return isInTheWay;
+    }
+
+    void TakePoses()
     {
         Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
+        asFired = Copy();
+        asFired.Show(true);
+        if (model.Owner.Get<ContactShadow>() is { } shadow)
+            Owner.Add(new ContactShadow { Size = shadow.Size, GroundLayers = shadow.GroundLayers });
         BipedMap biped = model.BipedMap!;
         (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
         biped.Owner.Get<CharacterFace>()?.PoseForPicture();
         model.Require<AimController>().PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf(), RelayNetwork.Client.LocalPlayer.GetDeaths());
-        CopyModel();
+        forPicture = Copy();
+        if (biped.GetBone(BoneId.Head) is { } head)
+            Height = head.Position.Y - Transform.Position.Y;
         foreach (var (bone, position, rotation) in pose)
             bone.SetLocalPose(position, rotation);   // bullets still meet the player where they are
     }
 
-    void CopyModel()
+    /// <summary>Of the model as it stands now.</summary>
+    Statue Copy()
     {
         SkinnedMeshRenderer seen = model.CharacterLodGroup.CurrentRenderer;
-        body = Owner.Add(new SkinnedMeshRenderer
+        var copy = new Statue(Owner.Add(new SkinnedMeshRenderer
         {
             Mesh = seen.Mesh, Material = seen.Material, Skeleton = seen.Skeleton, Bones = [.. seen.Bones!.Select(Copy)], Enabled = false,
-        });
+        }));
         foreach (MeshRenderer part in model.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
         {
             if (part.Enabled)
-                gun.Add(Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow, Enabled = false }));
+                copy.Gun.Add(Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow, Enabled = false }));
         }
 
-        if (model.BipedMap!.GetBone(BoneId.Head) is { } head)
-            Height = head.Position.Y - Transform.Position.Y;
+        return copy;
     }
 
     Transform Copy(Transform part)
@@ -202,5 +210,18 @@ public sealed class StillFigure : Component
         copy.SetPose(part.Position, part.Rotation);
         copy.LocalScale = part.Scale;
         return copy;
+    }
+
+    sealed class Statue(SkinnedMeshRenderer body)
+    {
+        public SkinnedMeshRenderer Body => body;
+
+        public List<MeshRenderer> Gun { get; } = [];
+
+        public void Show(bool isShown)
+        {
+            body.Enabled = isShown;
+            Gun.ForEach(piece => piece.Enabled = isShown);
+        }
     }
 }

@@ -11,6 +11,9 @@ public abstract partial class GameController
     /// <summary>Whoever did at least this much damage to the victim may have helped.</summary>
     const int LeastAssistDamage = 41;
 
+    /// <summary>How often each of them has hit the player in this life, by actor number.</summary>
+    readonly Dictionary<int, int> hitsTaken = [];
+
     void CountKill(HitEventArgs hit)
     {
         int takenDamage = hit.Victim.GetDamage(hit.Shooter.ActorNumber);

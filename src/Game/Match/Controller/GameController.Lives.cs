@@ -134,6 +134,14 @@ public abstract partial class GameController
             picture.Dissolve();
     }
 
+    /// <summary>Somebody else is watched, in the middle of a fight: a kill was lost in the dark between them.</summary>
+    protected void CutToFight()
+    {
+        OcclusionControl.Instance.KeepClear(0);
+        GameView.GetView<ScreenshotView>().Hide();
+        GameView.GetView<CurtainView>().Hide();
+    }
+
     /// <summary>
     /// For each tick of a state after which everybody begins a new life. It takes a moment until the room has heard of its end, and until a living body has
     /// gone; whoever has none lives at once.
@@ -277,7 +285,7 @@ public abstract partial class GameController
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
         (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
-        int health = hit.Shooter.GetHealth();
+        int health = hit.Shooter.GetHealth(), hits = hitsTaken.GetValueOrDefault(hit.Shooter.ActorNumber);
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
         Vector3? fell = RagdollManager.Instance.GetActive(hit.Victim.ActorNumber)?.Transform.Position;
@@ -301,6 +309,7 @@ public abstract partial class GameController
             yield return Wait.Seconds(SecondsToKiller);
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
             view.TellHealth(health);
+            view.TellHits(hits);
             view.TellOthers(others);
             if (avenger != null)
                 view.ShowAvenger(avenger);

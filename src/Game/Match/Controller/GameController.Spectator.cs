@@ -22,7 +22,7 @@ public abstract partial class GameController
         Spectator.TargetChanged = player =>
         {
             view.ShowTarget(player);
-            EnterView(isFight: true);
+            CutToFight();
         };
         Spectator.DeathView = WatchedDeathRoutine;
         Spectator.ModeChanged = isWatching =>

@@ -188,6 +188,13 @@ public sealed class RadarMap : Component
             bool isAway = lastShifts.GetValueOrDefault(name.Key!).Length() > Apart / 2;
             if (!IsWhole)
                 name.Shown = FindRoom(name.Point, ownPoint, marks, isAway ? FreeAgain : Apart, projection.Radius);
+            foreach (ref readonly Placed other in CollectionsMarshal.AsSpan(names))
+            {
+                if (other.Key == name.Key)
+                    break;
+                name.Shown = Beside(name.Shown, other.Shown);
+            }
+
             Show(ref name);
         }
 
@@ -205,6 +212,16 @@ public sealed class RadarMap : Component
         foreach (ref readonly Placed mark in marks)
             isFree &= Vector2.Distance(place, mark.Shown) >= room;
         return isFree ? place : Vector2.Normalize(place == default ? Vector2.UnitY : place) * radius;
+    }
+
+    /// <summary>Two letters at one place of the rim can't be read: one goes along it, on its own side.</summary>
+    internal static Vector2 Beside(Vector2 name, Vector2 other)
+    {
+        float apart = Vector2.Distance(name, other), radius = other.Length();
+        if (apart >= MarkSize || radius < MarkSize)
+            return name;
+        float side = (other.X * name.Y) - (other.Y * name.X) < 0 ? -1 : 1;
+        return Vector2.Transform(other, Matrix3x2.CreateRotation(side * MarkSize / radius));
     }
 
     void Show(ref Placed mark)

@@ -10,8 +10,8 @@ namespace Quorvane.Zandrove.Tests.Controls.Hud;
 public sealed class DamageListTests
 {
     /// <summary>
-    /// "5 + 40 Clover" explained no death: somebody else had done 55. Whoever died must find their whole health again, and which part the killer took:
-    /// beside the name of another one, theirs was read as the most.
+    /// "5 + 40 Clover" explained no death: somebody else had done 55. Whoever died must find their whole health again, and in how many hits the killer took their
+    /// part: "51" alone was read as one shot.
     /// </summary>
     [Theory]
     [InlineData("Puddle 100", "Puddle 100", 0)]
@@ -23,7 +23,7 @@ public sealed class DamageListTests
         using var test = new TestWorld();
         SceneObject card = new SceneObject("Screen").With(new Canvas()).AddElement("Card", Rectangle.At(Corner.Bottom, 0, 0, 0, 80));
         DamageList list = DamageList.Add(card, Rectangle.Fill());
-        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => (part[0], int.Parse(part[1])))], given, Colors.Tr);
+        list.ShowDamage([.. players.Split(", ").Select(static player => player.Split(' ')).Select(static part => (part[0], int.Parse(part[1])))], 2, given, Colors.Tr);
         card.Get<Rectangle>()!.Width = list.Width;
         test.Step();
 
@@ -34,10 +34,10 @@ public sealed class DamageListTests
 
         // Nothing lies on the next share or beyond the card, and numbers are whole.
         Assert.All(numbers, static number => Assert.True(number.NaturalWidth <= number.Rectangle.Width, $"{number.Value} is cut."));
-        Text lastShot = list.Owner.FindBelow("Last shot")!.Require<Text>();
-        Assert.Equal(numbers.Length > 1, lastShot.Owner.ActiveInHierarchy);
-        if (numbers.Length > 1)
-            Assert.InRange(lastShot.Rectangle.Position.X, numbers[0].Rectangle.Position.X + numbers[0].NaturalWidth, numbers[1].Rectangle.Position.X - lastShot.NaturalWidth);
+        Text hits = list.Owner.FindBelow("Hits")!.Require<Text>();
+        Assert.Equal("in 2 hits", hits.Value);
+        Assert.True(hits.Rectangle.Position.X >= numbers[0].Rectangle.Position.X + numbers[0].NaturalWidth, "The hits lie on the killer's number.");
+        Assert.All(numbers.Skip(1), number => Assert.True(number.Rectangle.Position.X >= hits.Rectangle.Position.X + hits.NaturalWidth, "The hits lie on the next number."));
         float end = list.Width - (given > 0 ? list.Owner.FindBelow("By you")!.Get<Rectangle>()!.Width : 0);
         Assert.True(names[^1].Rectangle.Position.X + names[^1].Rectangle.Width <= end, "The last name lies beyond its place.");
 

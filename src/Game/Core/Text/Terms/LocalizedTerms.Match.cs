@@ -32,7 +32,10 @@ public static partial class LocalizedTerms
 
         public static string BroughtDown => Of(nameof(Match));
 
-        public static string LastShot => Of(nameof(Match));
+        public static string OneHit => Of(nameof(Match));
+
+        /// <summary>More than one.</summary>
+        public static string Hits => Of(nameof(Match));
 
         public static string ShotAhead => Of(nameof(Match));
 
