@@ -12,7 +12,7 @@ public sealed class AmmoViewTests
     [Theory]
     [InlineData(0.6f, false)]
     [InlineData(0.97f, true)]
-    public void The_number_is_faint_while_a_magazine_is_changed_and_leaps_only_when_it_is_in(float reached, bool isIn)
+    public void The_number_stays_clear_while_a_magazine_is_changed_and_leaps_only_when_it_is_in(float reached, bool isIn)
     {
         using var ui = new UiFixture();
         AmmoView ammo = AmmoView.Add(ui.Root);
@@ -24,7 +24,7 @@ public sealed class AmmoViewTests
         {
             ammo.SetMagazineChange(share);
             ui.Step();
-            Assert.True(rounds.Color.A < usual.A);
+            Assert.Equal(usual, rounds.Color);
         }
 
         ammo.SetMagazineChange(null);
