@@ -34,7 +34,7 @@ class View:
 LONG_GUN = View((-0.124, -0.430, 1.414), (0, 0, 1.8), left_elbow=(1.5, 0.1, -0.5), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
-    'pistol': View((-0.185, -0.680, 1.466), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
+    'pistol': View((-0.185, -0.680, 1.458), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
     # At the shoulder: the stock lies outside the picture, muzzle and sight look to the crosshair, and enemies stand clear. The ammunition box covers no hand.
     'submachine_gun': replace(LONG_GUN, weapon=(-0.128, -0.470, 1.425), turned=(-1, 5, 4), reach=(1, 0.8, 1)),
     'rifle': LONG_GUN,

@@ -1,5 +1,5 @@
 """The gloves of first-person arms, dark before bright towns and in few calm tones: the back of the hand with a guard over its knuckles, lighter fingers with
-dark gaps, a dark palm. In one colour hands were lumps, with stripes splinters.
+dark gaps, and pale leather on fingertips and palm. In one colour two hands round a pistol were one lump, with stripes splinters.
 
 A player sees the right one from behind all the time, mostly round a pistol. So it is shaped for that: its web lies high behind the grip, its thumb along the
 frame, and three fingertips end on the side of the grip. The left one shows its back.
@@ -18,14 +18,16 @@ from weapons.grips import RIGHT_HAND_IN_VIEW
 # Corners of a cut through a finger, across and towards the back of the hand.
 FINGER = ((-1.0, 0.10), (-0.88, -1.0), (0.88, -1.0), (1.0, 0.10), (0.74, 1.0), (-0.74, 1.0))
 THUMB = ((-1.0, 0.10), (-0.60, -1.0), (0.60, -1.0), (1.0, 0.10), (0.46, 1.0), (-0.46, 1.0))
-FINGER_TONES = 'dark', 'dark', 'dark', 'back', 'finger', 'back'      # darker towards the next one, so that each is seen by itself
+FINGER_TONES = 'dark', 'palm', 'dark', 'back', 'finger', 'back'      # darker towards the next one, so that each is seen by itself
 LEFT_FINGER = ((-0.98, 0.10), (-0.80, -1.0), (0.80, -1.0), (0.98, 0.10), (0.64, 1.10), (-0.64, 1.10))
-LEFT_FINGER_TONES = 'dark', 'dark', 'dark', 'dark', 'finger', 'dark'     # with gaps between them that one sees from a barrel's length
+LEFT_FINGER_TONES = 'dark', 'palm', 'dark', 'dark', 'finger', 'dark'     # with gaps between them that one sees from a barrel's length
 THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
 BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
+TIP_TONES = 'dark', 'palm', 'dark', 'dark', 'tip', 'dark'               # leather, by which one sees where a hand ends and what it does
+THUMB_TIP_TONES = 'dark', 'palm', 'dark', 'tip', 'tip', 'tip'
 
 # Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
-PALM_TONES = 'dark', 'dark', 'dark', 'dark', 'back', 'back', 'back'
+PALM_TONES = 'dark', 'palm', 'palm', 'dark', 'back', 'back', 'back'
 RIGHT_PALM_TONES = 'dark', 'dark', 'back', 'back', 'back', 'back', 'back'
 CUFF = (
     (-0.056, ((-0.0330, 0.004), (-0.0220, -0.028), (0.000, -0.033), (0.022, -0.028), (0.0330, 0.004), (0.018, 0.027), (-0.018, 0.027))),
@@ -43,6 +45,8 @@ RIGHT_PALM = (
     (0.036, ((-0.0390, -0.004), (-0.0320, -0.030), (0.002, -0.040), (0.029, -0.042), (0.0420, -0.022), (0.029, 0.021), (-0.028, 0.020))),
     (0.054, ((-0.0415, -0.006), (-0.0340, -0.032), (0.002, -0.043), (0.030, -0.045), (0.0450, -0.028), (0.031, 0.020), (-0.030, 0.019))),
 )
+TIP_BEGINS = 2                       # cuts from the knuckle
+SEAMS = -0.011, 0.011                # on the back of the hand
 SLANT = 0.30                         # of the right one's cuts behind a grip, which leans back
 LEFT_PALM = (
     (0.012, ((-0.0320, 0.000), (-0.0240, -0.022), (0.002, -0.024), (0.024, -0.024), (0.0340, -0.004), (0.024, 0.021), (-0.022, 0.021))),
@@ -63,7 +67,7 @@ GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (
 
 
 def glove(colours, shoots=False):
-    """colours: 'back' of the hand, 'guard' of its knuckles, 'finger', and 'dark' for the palm.
+    """colours: 'back' of the hand, 'guard' of its knuckles and its seams, 'finger' and its 'tip', 'palm', and 'dark' for what lies between them.
 
     shoots: the right one, with the forefinger on the trigger; it is modelled as a left one, too.
 
@@ -73,14 +77,16 @@ def glove(colours, shoots=False):
     geo.add(*(right_palm(colours) if shoots else left_palm(colours)), smooth=False)
     knuckles = box(0.066, 0.030, 0.012, top=(0.88, 0.45), centre=(0, 0.070, 0.0225), open_bottom=True)
     geo.add(knuckles, colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
+    for across in SEAMS:
+        geo.add(seam(across), colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
     for i, (across, length) in enumerate(FINGERS):
         pulls = shoots and i == 0
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
         corners, tones = (FINGER, FINGER_TONES) if shoots else (LEFT_FINGER, LEFT_FINGER_TONES)
-        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones), weights, smooth=False)
+        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=TIP_TONES), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
-    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES), thumb_weights(stations), smooth=False)
+    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES, THUMB_TIP_TONES), thumb_weights(stations), smooth=False)
     return geo
 
 
@@ -98,10 +104,24 @@ def palm(cuts, colours, slant=0.0, tones=PALM_TONES):
     return loft(rings, False), painted(colours, tones)
 
 
-def painted(colours, tones, first=None):
-    """One tone for each side, all along. first: other tones between the first two cuts."""
+def seam(across):
+    """Stitched over the back of the hand, from the wrist to the knuckles."""
+    return [Vector((across + x * 0.0014, y, 0.0216)) for x, y in ((-1, 0.016), (1, 0.016), (1, 0.054), (-1, 0.054))], [[0, 1, 2, 3]]
+
+
+def painted(colours, tones, first=None, tips=None):
+    """One tone for each side, all along. first: other tones between the first two cuts. tips: from the last joint of a finger or thumb on."""
     count = len(tones)
-    return lambda _, i: colours[(first or tones if i < count else tones)[(count - 2 - i) % count]]          # corners run the other way round
+
+    def colour(_, i):
+        row = tones
+        if first and i < count:
+            row = first
+        elif tips and i >= TIP_BEGINS * count:
+            row = tips
+        return colours[row[(count - 2 - i) % count]]          # corners run the other way round
+
+    return colour
 
 
 def against_pistol(stations):

@@ -73,6 +73,8 @@ OPEN_BOLT = 50                     # degrees
 # For first-person arms. Handles are taken with the fingertips, so that one sees what they do.
 PINCH = (-0.80, -0.20, 0.40), (0.50, 0.50, 0.70)         # the hand goes on where the forearm points
 
+FROM_BELOW = (-0.35, -0.55, 0.75), (0.85, -0.20, 0.45)    # a slide stays in sight above the hand that pulls it
+
 # A hand below a barrel hides behind its own sleeve, and one that lies along it is a ribbon, seen on edge. This one comes from the left and turns its back to its
 # player, who sees four fingers go over the barrel, and the thumb below it.
 ROUND_BARREL = Hold((0.020, 0, 0.002), (-0.50, -0.10, 0.80), (0.60, 0.65, 0.55))          # against the middle of the barrel
@@ -89,7 +91,7 @@ IN_VIEW = {
     # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
     'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
     'pistol': replace(GRIPS['pistol'], support=Hold((0.022, -0.030, -0.045), (-0.70, -0.35, 0.55), (0.50, 0.50, 0.70)),
-                      bolt=with_fingertips((0.014, -0.072, 0.054), *PINCH)),
+                      bolt=with_fingertips((0.016, 0.012, 0.036), *FROM_BELOW)),
 }
 
 FAMILIES = {

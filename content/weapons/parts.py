@@ -234,20 +234,27 @@ def box_magazine(geo, place, top, colour=SLATE, foot=ORANGE, half_width=0.0125, 
                 (y - length / 2 - 0.007, bottom - 0.010), (y + length / 2 + 0.003, bottom - 0.010)], half_width + 0.0025, foot, 0.0025)
 
 
+def octagon(y, z, half):
+    corners = ((1, -0.62), (1, 0.62), (0.62, 1), (-0.62, 1), (-1, 0.62), (-1, -0.62), (-0.62, -1), (0.62, -1))
+    return [Vector((a * half, y, z + b * half)) for a, b in corners]
+
+
+def open_frame(geo, y, z, outer, inner, length, colour):
+    """A sight to look through: `outer` and `inner` are half as wide as the frame and its opening."""
+    back, front = y + length / 2, y - length / 2
+    rings = [octagon(at, z, half) for at, half in ((back, inner), (back, outer), (front, outer), (front, inner), (back, inner))]
+    geo.add(loft(rings, False, False), colour, smooth=False)
+
+
 def reflex_sight(weapon, y, z, colour=DARK):
     """An open frame with its glass; both sit on a rail at height z. It is thin and short: whoever aims sees its inside, too, and wants to see who stands beside it."""
     sight = weapon.part('CollimatorSight', (0, y, z))
     block(sight, (0.026, 0.052, 0.012), (0, y, z + 0.004), colour, 0.003)
 
-    def frame(at, half, grow=1.0):
-        corners = ((1, -0.62), (1, 0.62), (0.62, 1), (-0.62, 1), (-1, 0.62), (-1, -0.62), (-0.62, -1), (0.62, -1))
-        return [Vector((a * half * grow, at, z + 0.031 + b * half * grow)) for a, b in corners]
-
-    outer, inner = (frame(y + 0.010, 0.0198), frame(y - 0.010, 0.0198)), (frame(y + 0.010, 0.0178), frame(y - 0.010, 0.0178))
-    sight.add(loft([inner[0], outer[0], outer[1], inner[1], inner[0]], False, False), colour, smooth=False)
+    open_frame(sight, y, z + 0.031, 0.0198, 0.0178, 0.020, colour)
     block(sight, (0.010, 0.018, 0.010), (0.0215, y, z + 0.022), ORANGE, 0.002)
     glass = weapon.part('SightLens', (0, y, z), 'Glass')
-    glass.add((frame(y, 0.0179), [list(range(8))]), CYAN)
+    glass.add((octagon(y, z + 0.031, 0.0179), [list(range(8))]), CYAN)
     dot = weapon.part('SightReticle', (0, y, z), 'Unlit')
     dot.add(([Vector((a * 0.0011, y - 0.002, z + 0.031 + b * 0.0011)) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))], [[3, 2, 1, 0]]), RED)
 
