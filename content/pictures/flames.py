@@ -8,8 +8,8 @@ from kit.paths import asset_path
 from kit.png import write_png
 
 COLUMNS, ROWS = 8, 4
-WIDTH, HEIGHT, FINE = 64, 128, 3        # pixels of a picture; drawn so many times larger
-FIRE = ('#f26a2a', '#ffb63c', '#fffae0')
+WIDTH, HEIGHT, FINE = 96, 192, 3        # pixels of a picture; drawn so many times larger
+RED = '#f26a2a'
 
 
 def colour(text):
@@ -42,43 +42,33 @@ class Picture:
         return (numpy.concatenate([colours, pixels[..., 3:].mean((1, 3))], 2) * 255 + 0.5).astype(numpy.uint8)
 
 
-def risen(value, start, end):
-    share = numpy.clip((value - start) / (end - start), 0, 1)
-    return share * share * (3 - 2 * share)
+# Of a tongue: how far up, and how wide it is there. Few corners: all else in these towns is cut in facets.
+SHAPE = ((0, 0.62), (0.13, 1.0), (0.38, 0.80), (0.66, 0.46), (1, 0))
+# Its layers, from behind: their share of its height and width, and the colours of both sides, which meet in its middle.
+LAYERS = ((1, 1, RED, '#e4521c'), (0.74, 0.68, '#ffb63c', '#ff9c2e'), (0.46, 0.40, '#fff3bc', '#ffe07a'))
 
 
 def fire(seed):
-    """Tongues whose waves run upwards, white-hot at the foot and red at the tips, licks that come off, and their glow around them."""
+    """Tongues that sway, in three flat tones, and licks that come off."""
     source = random.Random(seed)
     # Where it stands, its height and half width, and how it sways: whole numbers of waves, so that the film has no end.
-    tongues = [(side, height, half, speed, source.random()) for side, height, half, speed in ((0, 3.0, 0.50, 2), (-0.30, 1.9, 0.28, 3), (0.31, 2.2, 0.30, 3))]
+    tongues = [(side, height, half, speed, source.random()) for side, height, half, speed in ((-0.36, 1.9, 0.30, 3), (0.37, 2.2, 0.32, 3), (0, 3.0, 0.52, 2))]
     licks = [(i / 3, side, source.random()) for i, side in enumerate((-0.16, 0.20, 0.02))]
 
     def draw(time):
-        picture = Picture(FIRE[0])
-        x, y = picture.x, picture.y - 0.06
-        heat = numpy.zeros_like(x)
-        for side, height, half, speed, start in tongues:
-            top = height * (1 + 0.13 * math.sin(math.tau * (speed * time + start)))
-            share = numpy.clip(y / top, 0, 1)
-            wave = math.tau * (0.42 * y - speed * time + start)
-            middle = side * (1 - 0.55 * share) + 0.26 * share * numpy.sin(wave)
-            reach = half * numpy.minimum(1, (share / 0.16) ** 0.5) * (1 - share) ** 0.75 * (1 + 0.20 * numpy.sin(wave * 1.6)) + 1e-4
-            body = numpy.clip(1 - numpy.abs(x - middle) / reach, 0, 1) * (y > 0) * (share < 1)
-            heat = numpy.maximum(heat, body * (1.15 - 0.80 * share))
+        picture = Picture(RED)
         for start, side, turn in licks:
             age = (2 * time + start) % 1
-            size = 0.17 * (1 - age) ** 0.7 * min(1, age * 6)
-            left = x - side - 0.14 * math.sin(math.tau * (age + turn))
-            up = y - 2.2 - 1.3 * age
-            heat = numpy.maximum(heat, 0.42 * numpy.clip(1 - numpy.hypot(left, up * 0.42) / (size + 1e-4), 0, 1))
-        solid = risen(heat, 0.02, 0.10)
-        glow = 0.34 * numpy.clip(1 - numpy.hypot(x / 0.98, (picture.y - 1.25) / 1.9), 0, 1) ** 1.4 * risen(picture.y, 0, 0.5)
-        stops = [(0, '#e8431a'), (0.16, '#f26a2a'), (0.20, '#ff9a32'), (0.40, '#ffb63c'), (0.46, '#ffd566'), (0.66, '#ffe694'), (0.74, '#fffae0')]
-        places = [place for place, _ in stops]
-        flame = numpy.stack([numpy.interp(heat, places, [colour(paint)[i] for _, paint in stops]) for i in range(3)], -1)
-        picture.colours = flame * solid[..., None] + colour('#ff8a2e') * (1 - solid[..., None])
-        picture.alpha = solid + glow * (1 - solid)
+            size = 0.20 * (1 - age) ** 0.7 * min(1, age * 6)
+            x, y = side + 0.14 * math.sin(math.tau * (age + turn)), 2.3 + 1.3 * age
+            picture.polygon([(x, y - size * 1.3), (x + size * 0.6, y), (x, y + size * 1.9), (x - size * 0.6, y)], RED)
+        for high, wide, left, right in LAYERS:
+            for side, height, half, speed, start in tongues:
+                top = high * height * (1 + 0.13 * math.sin(math.tau * (speed * time + start)))
+                middle = [(side * (1 - 0.55 * up * high) + 0.26 * up * high * math.sin(math.tau * (0.42 * up * top - speed * time + start)), 0.04 + up * top) for up, _ in SHAPE]
+                for way, paint in ((-1, left), (1, right)):
+                    rim = [(x + way * width * half * wide, y) for (x, y), (_, width) in zip(middle, SHAPE)]
+                    picture.polygon(middle + rim[::-1], paint)
         return picture.finished()
     return draw
 
