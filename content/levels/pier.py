@@ -34,7 +34,7 @@ from levels.parts.lake_fronts import Quarter, foot_panel, lake_front, lattice, m
 from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
 from levels.parts.painters.lake import PIECES
 from levels.parts.plants import pot
-from levels.parts.sky import FARTHEST, across, carp, facing_middle, haze_over, layer_cloud, moon as full_moon, painted_sky, patch, stars, way
+from levels.parts.sky import FARTHEST, across, carp, cut_cloud, facing_middle, haze_over, layer_cloud, moon as full_moon, painted_sky, patch, stars, way
 from levels.parts.walls import placed
 from levels.parts.wares import lanterns
 from levels.plan import Box, Plan
@@ -279,7 +279,8 @@ def hearth(level, place, half, colour, deep=0.26, low=0.16, high=0.74, wide=0.46
     for x0, x1, y0, y1, z in ((-0.36, 0.24, 0.05, 0.16, 0.05), (-0.20, 0.36, 0.20, 0.08, 0.12)):
         log = [Vector((x, y + out, low + z + up)) for x, y in ((x0, y0), (x1, y1)) for out, up in ((-0.045, -0.03), (0.0, 0.05), (0.045, -0.03))]
         level.add('Props', (log, [(0, 3, 4, 1), (1, 4, 5, 2), (0, 1, 2), (3, 5, 4)]), lambda _, i: shines(level.colour('soot' if i < 2 else 'ember')), place)
-    level.flames.append(('Hearth', tuple(place @ Vector((0, 0.13, low)))))
+    for x, y in ((-0.22, 0.16), (0.02, 0.12), (0.24, 0.17)):
+        level.flames.append(('Hearth', tuple(place @ Vector((x, y, low)))))
     level.lamps.append((tuple(place @ Vector((0, -0.7, 0.9))), 16))
 
 
@@ -425,11 +426,15 @@ def backdrop(level):
     patch(level, towards * (FARTHEST * 0.99), 17, 24, hex_colour('#fff0cf'))
     full_moon(level, way(86, 36), 17, hex_colour('#fff4dc'), hex_colour('#e6d3d6'))
     stars(level, numbers, 34, hex_colour('#fff2e4'), sky, lambda towards: smoothstep(towards.z * 1.8 - 0.3), size=1.8)
-    for azimuth, height, width, tall in ((206, 36, 70, 3.4), (228, 25, 96, 5.0), (182, 16, 110, 5.5), (20, 17, 100, 5.5), (62, 27, 84, 4.6), (318, 24, 100, 5.0), (120, 19, 80, 5.0)):
+    for azimuth, height, width, tall in ((206, 38, 70, 3.4), (62, 38, 84, 4.0), (318, 40, 90, 4.0)):
         behind = sky(way(azimuth, height))
         west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
         edge = mix(hex_colour('#e7b6c4'), hex_colour('#ffd9a0'), west)
         layer_cloud(level, numbers, azimuth, height, width, tall, mix(behind, hex_colour('#7d5a9c'), 0.55), mix(behind, edge, 0.80), sky, columns=12)
+    for azimuth, height, width in ((225, 19, 50), (160, 19, 40), (120, 23, 42), (50, 19, 50), (338, 20, 46), (298, 24, 32)):
+        west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
+        lit, dark, rim = (mix(hex_colour(east), hex_colour(glowing), west) for east, glowing in (('#b48cc0', '#f0a294'), ('#7a66a8', '#b06c98'), ('#e4b4ca', '#ffd3a0')))
+        cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, math.degrees(math.atan2(sunset.y, sunset.x)))
     for azimuth, height, size, lean, facing, marks in CARPS:
         paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
     for i in range(15):                               # they rise in one long bend, and grow small

@@ -224,7 +224,27 @@ PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (
 TOWER = ((0.04, 0.44, 0.34, 0), (-0.42, 0.36, 0.30, 0), (0.46, 0.34, 0.26, 0), (-0.16, 0.36, 0.40, 0.17), (0.22, 0.30, 0.34, 0.14), (0.80, 0.24, 0.12, 0))
 GREAT = ((0.0, 0.34, 0.40, 0), (-0.34, 0.30, 0.30, 0), (0.36, 0.32, 0.28, 0), (-0.14, 0.30, 0.40, 0.22), (0.20, 0.26, 0.34, 0.16), (-0.02, 0.20, 0.26, 0.48), (-0.66, 0.22, 0.16, 0),
          (0.72, 0.26, 0.15, 0))
-FACET = 0.15                      # how much of a cloud's shading is that of its flat facets
+def cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, sunset, tall=0.8, steps=6):
+    """An evening cloud of large flat facets, as if cut out of paper: its foot is straight, and its back has a bright edge where it looks to `sunset`, an
+    azimuth. `width` in degrees, `tall` against other clouds."""
+    half, mirrored = width / 2, numbers.choice((-1, 1))
+    sunward = math.copysign(1, (sunset - azimuth + 180) % 360 - 180)
+    for number, (place, wide, rise, _) in enumerate(PUFFS):
+        near, grown = FARTHEST * (0.90 - 0.008 * number), numbers.uniform(0.9, 1.1)
+
+        def at(angle, reach, near=near, middle=azimuth + place * mirrored * half, wide=wide * half * grown, rise=rise * half * tall * grown):
+            return way(middle + reach * math.cos(angle) * wide, height + reach * math.sin(angle) ** 0.8 * rise) * near
+        hub = at(math.pi / 2, 0.30)
+        for i in range(steps):
+            a, b = math.pi * i / steps, math.pi * (i + 1) / steps
+            turned = sunward * math.cos((a + b) / 2) * 0.75 + math.sin((a + b) / 2) * 0.65
+            facing_middle(level, [hub, at(a, 1), at(b, 1)], [mix(dark, lit, smoothstep(0.15 + 0.8 * turned))] * 3)
+            if turned > 0.55:
+                facing_middle(level, [at(a, 0.95, near * 0.998), at(b, 0.95, near * 0.998), at(b, 1, near * 0.998), at(a, 1, near * 0.998)], [rim] * 4)
+        facing_middle(level, [hub, at(0, 1), at(math.pi, 1)], [dark] * 3)
+
+
+FACET = 0.40                      # how much of a cloud's shading is that of its flat facets
 
 
 def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS, sky=None):
@@ -267,7 +287,7 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
             centre = sum(places, Vector()) / len(places)
             if normal.length > 0.01 and normal.dot(centre) < 0 and not all(buried[i] for i in face):
                 normals = [(normal.normalized() * FACET + round_normal(place, middle, axes) * (1 - FACET)).normalized() for place in places]
-                facing_middle(level, places, [in_air(place, mix(low, high, smoothstep(0.30 + 0.85 * one.dot(light)))) for place, one in zip(places, normals)])
+                facing_middle(level, places, [in_air(place, mix(low, high, smoothstep(0.12 + 0.95 * one.dot(light)))) for place, one in zip(places, normals)])
 
 
 BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)

@@ -17,7 +17,8 @@ SUNLIT = 0.76                     # of the sun: full light would burn all wear o
 IN_SUN = 1.5                      # how much more wear the sun needs to show as much of it: the game evens out what is baked there
 WARM = numpy.array((0.05, 0.0, -0.08), numpy.float32)
 EMBERS, LAMP = numpy.array((0.92, 0.47, 0.22)), numpy.array((1.80, 1.36, 0.82))         # through a pane: at its edge, and at its brightest
-EVEN = 0.85                       # of a ceiling's light
+EVEN, EVEN_SHADE = 1.0, 0.7       # of a ceiling's light, and of that of timber and furniture which the sun never strikes
+NO_SUN = 12                       # of 255
 LEAST = 70                        # of 255: no wall is much darker. One that stands close to the eye would fill the view with black
 LEAST_LEAVES = 0.80               # of the mean light of all leaves
 BLOCK = 1 << 18                   # texels at a time
@@ -40,7 +41,9 @@ def paint_wear(light, objects, ground, lit, tint):
             lighten_leaves(result, rows, columns)
             continue
         up = normals[owner, 1]
-        even_ceilings(result, rows, columns, centres[owner], numpy.flatnonzero(up < -UPRIGHT))
+        even(result, rows, columns, centres[owner], numpy.flatnonzero(up < -UPRIGHT), EVEN)
+        if layer.name in INDOORS:
+            even(result, rows, columns, centres[owner], numpy.flatnonzero(numpy.abs(up) <= UPRIGHT), EVEN_SHADE, NO_SUN)
         for texels, wear in zip((numpy.flatnonzero(numpy.abs(up) <= UPRIGHT), numpy.flatnonzero(up > UPRIGHT)), WEAR[layer.name]):
             for part in numpy.array_split(texels, len(texels) // BLOCK + 1):
                 shade, warmth = wear(Place(points[part], ground))
@@ -65,14 +68,17 @@ def lighten_leaves(light, rows, columns):
     light[rows, columns, :3] = numpy.maximum(ambient, LEAST_LEAVES * ambient.mean(0))
 
 
-def even_ceilings(light, rows, columns, centres, texels):
-    """Lamps hang close under ceilings, and their own shadows look like soot there: each face gets nearly one light."""
+def even(light, rows, columns, centres, texels, part, most_sun=255):
+    """Lamps hang close under ceilings and before walls, and their own shadows look like soot there: each face that gets no more than some sun gets nearly one
+    light."""
     if not len(texels):
         return
     _, face = numpy.unique(centres[texels].round(3), axis=0, return_inverse=True)
     face, rows, columns = face.ravel(), rows[texels], columns[texels]
     means = numpy.stack([numpy.bincount(face, light[rows, columns, channel]) for channel in range(3)], 1) / numpy.bincount(face)[:, None]
-    light[rows, columns, :3] = EVEN * means[face] + (1 - EVEN) * light[rows, columns, :3]
+    suns = numpy.bincount(face, light[rows, columns, 3]) / numpy.bincount(face)
+    part = part * (suns[face, None] <= most_sun)
+    light[rows, columns, :3] = part * means[face] + (1 - part) * light[rows, columns, :3]
 
 
 def light_panes(light, layer, lit, tint):
@@ -136,6 +142,8 @@ def warmth_at(place):
 WEAR = {'Plaster': (walls, boards), 'Upper': (upper_floors, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
         'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards), 'Timbered': (walls, boards),
         'Props': (boards, boards), 'Roofs': (boards, boards), 'Hedges': (leaves, leaves)}
+
+INDOORS = ('Houses', 'Props')
 
 
 # ---- where a texel lies in the town
