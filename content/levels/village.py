@@ -28,7 +28,7 @@ from levels.parts.hills import firs, horn, ridge
 from levels.parts.painters.mountain import BARN, PIECES, SITES
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
-from levels.parts.sky import PUFFS, TOWER, haze_over, heap_cloud, ropeway, way
+from levels.parts.sky import GREAT, PUFFS, TOWER, haze_over, heap_cloud, ropeway, way
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
 from levels.parts.winter import (HANGER, cable, drift, fence, firewood, gondola, hay_stack, ledges, lift_mast, log_stack, skis, sledge, snow_bricks, snow_heap, snowman,
@@ -40,7 +40,7 @@ PALETTE = dict(
     snow='#eef2f6', field='#d5dde7', path='#bdb6b3', path2='#aea8a7', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', lining='#e6d6b4', hay='#eec866', straw='#e6d9b8', bark='#7a5238',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', lining='#e6d6b4', hay='#eec866', straw='#e6d9b8', bark='#9c7450',
     cut='#e0b884',
     plaster='#e8dfd2', butter='#e4cf9f', sage='#c6d4b2', ice2='#bfd2dd', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
@@ -353,7 +353,8 @@ def backdrop(level):
         on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour('#e6ebf4'), hex_colour('#7f9ccb'), peaks=peaks, step=6, open_ends=False)
         firs(level, numbers, on_slope, start, start + 360, 1.9, size, hex_colour('#4a8075'), hex_colour('#24495a'), hex_colour('#dfe9f2'))
         haze_over(level, 0.05)
-    for azimuth, height, width, heap in ((18, 25, 34, TOWER), (100, 29, 30, PUFFS), (142, 25, 34, TOWER), (224, 25, 34, TOWER), (304, 27, 32, PUFFS)):
+    for azimuth, height, width, heap in ((186, 15, 46, GREAT), (354, 16, 40, TOWER), (94, 17, 42, GREAT), (268, 16, 42, TOWER),              # at the ends of the lanes
+                                         (48, 27, 30, PUFFS), (140, 27, 32, PUFFS), (228, 27, 32, PUFFS), (312, 26, 30, PUFFS)):
         heap_cloud(level, numbers, azimuth, height, width, hex_colour('#c4d3f2'), hex_colour('#fffaf4'), heap=heap)
     for end, colours in ((way(-8, 25) * 150, ('#e8b13c', '#e8b13c', '#e8b13c')), (way(188, 25) * 150, ('#2f8f96', '#2f8f96', '#2f8f96'))):
         ropeway(level, SUMMIT * 0.72, end, 7.0, colours, (0.34, 0.62, 0.9))

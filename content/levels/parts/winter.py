@@ -8,6 +8,7 @@ from kit import cylinder, icosphere, lathe, mix, shade
 from levels.parts.props import thick_sheet
 from levels.scene import COURSE, turned
 
+SIDES = 10                        # of a log in a pile: with fewer, its side is a sawtooth to whoever looks along it
 HANGER = 3.1                      # metres from a cabin's floor to its cable
 
 
@@ -21,16 +22,16 @@ def log_stack(level, box):
     for row in range(rows):
         for i in range(across):
             shift = (i + 0.5 - across / 2) * wide / across
-            log = cylinder(radius, long * level.random.uniform(0.985, 1.0), 7,
+            log = cylinder(radius, long * level.random.uniform(0.985, 1.0), SIDES,
                            centre=(-long / 2, shift, radius * 0.98 * (1 + 2 * row)), axis='x')
             if 0 < i < across - 1 and row < rows - 1:                      # only the ends show
-                level.add('Props', (log[0], log[1][7:]), level.vary('cut', 0.05), place)
+                level.add('Props', (log[0], log[1][SIDES:]), level.vary('cut', 0.05), place)
                 continue
             bark, cut = level.vary('bark', 0.07), level.vary('cut', 0.05)
-            level.add('Props', log, lambda _, face, bark=bark, cut=cut: cut if face >= 7 else bark, place)
+            level.add('Props', log, lambda _, face, bark=bark, cut=cut: cut if face >= SIDES else bark, place)
     for side in (-long * 0.32, long * 0.32):
         for edge in (-wide / 2 - 0.07, wide / 2 - 0.01):
-            level.block('Props', side - 0.05, side + 0.05, edge, edge + 0.08, 0, box.height + 0.02, 'dark', place, 'b')
+            level.block('Props', side - 0.05, side + 0.05, edge, edge + 0.08, 0, box.height + 0.02, 'wood2', place, 'b')
             snow_cap(level, place @ Matrix.Translation((side, edge + 0.04, box.height + 0.02)), -0.07, 0.07, -0.055, 0.055, 0.05)
     ends = long / 2 - 0.15                                               # the cut ends look out from under the snow that they carry
     snow_heap(level, place @ Matrix.Translation((0, 0, box.height - 0.13)), -ends, ends, -wide / 2, wide / 2, 0.26)

@@ -128,6 +128,11 @@ def boards(place):
     return 1 + 0.18 * slow(place.points, 4.0), 0.6 * warmth_at(place)
 
 
+def indoors(place):
+    """Calm: under a roof, large soft patches look like dirt or like the shadows of clouds."""
+    return numpy.ones(len(place.points)), numpy.zeros(len(place.points))
+
+
 def leaves(place):
     """Light and dark clumps, deeper towards the ground: between the leaves that lie before it, a hedge is one surface."""
     shade = 1 + 0.4 * slow(place.points, 1.1) + 0.45 * numpy.clip(place.above / 1.1 - 1, -1, 1)
@@ -140,7 +145,7 @@ def warmth_at(place):
 
 # For each layer: its upright parts, and those one walks on.
 WEAR = {'Plaster': (walls, boards), 'Upper': (upper_floors, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
-        'Hall': (boards, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (boards, boards), 'Timbered': (walls, boards),
+        'Hall': (indoors, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (indoors, indoors), 'Timbered': (walls, boards),
         'Props': (boards, boards), 'Roofs': (boards, boards), 'Hedges': (leaves, leaves)}
 
 INDOORS = ('Houses', 'Props')

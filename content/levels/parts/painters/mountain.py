@@ -207,14 +207,15 @@ def harness(wall, town, numbers):
 
 
 def saw(wall, town, numbers):
-    """A saw for two, and the axe that goes with it."""
-    steel, wood = mix(town.colours['iron'], town.colours['white'], 0.45), town.colours['wood2']
-    teeth = [(0.78 - 1.56 * k / 22, 0.12 if k % 2 else 0.01) for k in range(23)]
-    yield [(-0.78, 0.16), (-0.30, 0.42), (0.30, 0.42), (0.78, 0.16), *teeth], steel, 1
-    for x in (-0.80, 0.80):
-        yield rectangle(x - 0.035, x + 0.035, 0.06, 0.52), wood, 2
-    yield laid(rectangle(-0.66, 0.62, -0.026, 0.026), 0, -0.44, 12), town.colours['wood3'], 1
-    yield laid([(0.40, -0.03), (0.60, -0.03), (0.66, -0.28), (0.34, -0.24)], 0, -0.44, 12), steel, 2
+    """A bow saw and the axe that goes with it."""
+    steel, wood, first = mix(town.colours['iron'], town.colours['white'], 0.55), town.colours['wood3'], accents(town)[0]
+    yield limb([(-0.50, 0.10, 0.030), (-0.44, 0.36, 0.026), (-0.20, 0.50, 0.024), (0.20, 0.50, 0.024), (0.44, 0.36, 0.026), (0.50, 0.10, 0.030)]), first, 1
+    teeth = [(0.48 - 0.96 * k / 32, 0.075 if k % 2 else 0.05) for k in range(33)]
+    yield [(-0.48, 0.115), *reversed(teeth), (0.48, 0.115)], steel, 0
+    yield limb([(0.50, 0.06, 0.034), (0.53, 0.20, 0.040), (0.50, 0.34, 0.034)]), wood, 2
+    yield laid(rectangle(-0.52, 0.50, -0.026, 0.026), 0, -0.38, 10), wood, 1
+    yield laid([(0.34, -0.05), (0.46, -0.05), (0.50, -0.22), (0.28, -0.20), (0.30, 0.04), (0.44, 0.06)], 0, -0.38, 10), shade(steel, 0.82), 2
+    yield laid([(0.28, -0.20), (0.50, -0.22), (0.51, -0.26), (0.27, -0.24)], 0, -0.38, 10), town.colours['white'], 3
 
 
 def wheel(wall, town, numbers):
@@ -269,7 +270,7 @@ def site(letter):
 
 SITES = {letter: site(letter) for letter in 'AB'}
 BARN = {
-    'forks': Piece(forks, 0.82, 0.82), 'harness': Piece(harness, 0.74, 0.80), 'saw': Piece(saw, 0.86, 0.60), 'wheel': Piece(wheel, 0.78, 0.78),
+    'forks': Piece(forks, 0.82, 0.82), 'harness': Piece(harness, 0.74, 0.80), 'saw': Piece(saw, 0.60, 0.66), 'wheel': Piece(wheel, 0.78, 0.78),
     'shelf': Piece(shelf, 0.86, 0.78), 'blanket': Piece(blanket, 0.82, 0.76)}
 PIECES = {
     'carving': Piece(carving, 0.78, 0.36), 'deer': Piece(deer, 0.84, 0.78, False), 'snowshoes': Piece(snowshoes, 0.52, 0.74),
