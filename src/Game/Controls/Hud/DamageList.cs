@@ -18,7 +18,7 @@ sealed class DamageList : Component
     const float CaptionTop = 6, NumberTop = 23, NameTop = 50, BarHeight = 5;
 
     /// <summary>Of "in 2 hits", which stands behind the killer's number on the same line.</summary>
-    const float HitsTop = 30, HitsGap = 6;
+    const float HitsTop = 30, HitsGap = 6, ShareGap = 22;
 
     static readonly TextStyle Number = new(23, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
 
@@ -65,7 +65,7 @@ sealed class DamageList : Component
         int used = Math.Min(takenFrom.Count, shares.Length);
         shares[0].Show(true, "", takenFrom[0].Damage, 0, 1, side.Light);
         hits.Value = killerHits == 1 ? LocalizedTerms.Match.OneHit : LocalizedTerms.Match.Hits.With(killerHits);
-        float hitsLeft = shares[0].NumberWidth + HitsGap, killerWidth = Math.Max(ShareWidth, hitsLeft + hits.NaturalWidth + Space.Medium);
+        float hitsLeft = shares[0].NumberWidth + HitsGap, killerWidth = Math.Max(ShareWidth, hitsLeft + hits.NaturalWidth + ShareGap);
         for (int i = 0; i < shares.Length; i++)
         {
             var (name, damage) = i < used ? takenFrom[i] : default;
