@@ -16,6 +16,7 @@ using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings;
+using Quorvane.Zandrove.Settings.Video;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Websocket;
 
@@ -99,6 +100,7 @@ static class PlayCommand
             Localization.Follow(SystemLanguage.Find());
             UseServer(options, serving);
             SettingsBootstrap.EnsureInitialized();
+            FullScreenKey.Install();
             WeaponOptions.PutOnSkins(options);
             if (options.Text("microphone") is { } sound)
                 world.Audio.Microphone = new ClipMicrophone(SoundClip.Load(sound), world.Clock);

@@ -53,6 +53,9 @@ public sealed class Device
     /// <summary>The screen doesn't go dark, and the machine doesn't fall asleep, though nobody touches it. The window sees to that.</summary>
     public bool KeepsScreenOn { get; set; }
 
+    /// <summary>The game covers the whole screen, at the resolution that the desktop has. The window sees to that.</summary>
+    public bool IsFullScreen { get; set; }
+
     /// <summary>Lets the player choose a file. A test puts its own here.</summary>
     public IFilePicker FilePicker { get; set; }
 

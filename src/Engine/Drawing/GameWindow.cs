@@ -79,6 +79,7 @@ public sealed partial class GameWindow : IDisposable
         long last = Stopwatch.GetTimestamp();
         while (!world.HasEnded && !IsClosing)
         {
+            CoverScreen(world.Device.IsFullScreen);
             long now = Stopwatch.GetTimestamp();
             float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             if (Raylib.IsWindowMinimized())
@@ -112,6 +113,15 @@ public sealed partial class GameWindow : IDisposable
         Raylib.PollInputEvents();
         ReturnLoadingMemory(world);
         garbage.Step();
+    }
+
+    /// <summary>Without borders, in front of nobody: other programs open above it as above any window.</summary>
+    static void CoverScreen(bool isWanted)
+    {
+        if (isWanted == Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) || Raylib.IsWindowMinimized())
+            return;
+        Raylib.ToggleBorderlessWindowed();
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     /// <summary>

@@ -246,8 +246,8 @@ public sealed class KeysInAMatchTests : IDisposable
         screen.Click(LocalizedTerms.Pause.ChangeTeam);
         StartLife();
         Assert.True(IsOpen<TeamSelectView>(), "A new life has closed the choice of sides.");
-        screen.Click(wish == Team.Ct ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers);
-        screen.Click(wish == Team.Ct ? LocalizedTerms.Match.JoinDefenders : LocalizedTerms.Match.JoinAttackers);
+        for (int click = 0; click < 2; click++)
+            screen.Click(wish == Team.Ct ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers);
         screen.Until(() => GameController.LocalTeam == wish && Controls.Player?.Team == wish, 10);
         screen.Until(() => CountSide(Team.Ct) == 5 && CountSide(Team.Tr) == 5, 10);
         Assert.Equal(wish, GameController.LocalTeam);

@@ -43,6 +43,24 @@ public sealed class MainControllerTests : IDisposable
 
     /// <summary>A card appears under the pointer.</summary>
     [Fact]
+    public void Escape_leads_to_the_start_and_from_there_out_of_the_game()
+    {
+        ui.Click("Inventory");
+        ui.Press(Key.Escape);
+        Assert.True(PlayController.Instance!.IsOpen && !ui.Shows(LocalizedTerms.Menu.QuitTitle));
+        ui.Press(Key.Escape);
+        ui.Run(0.3f);
+        ui.Press(Key.Escape);
+        ui.Until(() => !ui.Shows(LocalizedTerms.Menu.QuitTitle));
+        Assert.False(ui.World.HasEnded);
+
+        ui.Press(Key.Escape);
+        ui.Run(0.3f);
+        ui.Click(LocalizedTerms.Menu.Quit);
+        ui.Until(() => ui.World.HasEnded);
+    }
+
+    [Fact]
     public void A_double_click_on_the_start_button_chooses_no_mode()
     {
         SceneObject start = ui.World.FindComponent<PlayButton>()!.Owner;

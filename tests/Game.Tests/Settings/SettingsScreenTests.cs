@@ -71,6 +71,23 @@ public sealed class SettingsScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_key_for_the_full_screen_works_in_the_settings_and_leaves_their_changes_alone()
+    {
+        FullScreenKey.Install();
+        ui.Click(LocalizedTerms.VideoSettings.Title);
+        ui.Press(Key.F11);
+        Assert.True(ui.World.Device.IsFullScreen);
+        Assert.False(VideoSettingsController.Instance!.HasUnappliedChanges);
+
+        // What is applied next keeps it.
+        ui.Click(ui.Root.FindBelow("Bodies")!.GetAllBelow<Toggle>()[0].Owner);
+        ui.Click(LocalizedTerms.Settings.Apply);
+        ui.Until(static () => !VideoSettingsController.Instance.HasUnappliedChanges);
+        Assert.True(ui.World.Device.IsFullScreen);
+        Assert.Equal([(true, true), (true, false)], storage.Saved.Select(static text => JsonSerializer.Deserialize<VideoSettings>(text)!).Select(static saved => (saved.FullScreen, saved.Ragdolls)));
+    }
+
+    [Fact]
     public void Escape_leads_from_the_arrangement_of_buttons_back_to_the_settings()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);

@@ -95,10 +95,25 @@ public sealed partial class MainController : Component, IBackHandler
         Shared.Forget(this);
     }
 
-    /// <summary>Nothing that lies open wants Escape: it leads from every place to Play, where it does nothing.</summary>
+    /// <summary>Asks first. The window closes as if the player had closed it themselves.</summary>
+    public static void AskToQuit()
+    {
+        var quit = new DialogButton(static () => LocalizedTerms.Menu.Quit);
+        Dialogs.CreateConfirm(LocalizedTerms.Menu.QuitTitle, LocalizedTerms.Menu.QuitText, quit).ShowWithCallback(static answer =>
+        {
+            if (answer != Dialogs.CancelButton)
+                World.Current.End();
+        });
+    }
+
+    /// <summary>Nothing that lies open wants Escape: it leads from every place to Play, and from there out of the game.</summary>
     void IBackHandler.OnBack()
     {
-        if (PlayController.Instance is { } play && Sidebar.Current != null)
+        if (PlayController.Instance is not { } play || Sidebar.Current == null)
+            return;
+        if (Sidebar.Current == play)
+            AskToQuit();
+        else
             Open(play).Forget();
     }
 

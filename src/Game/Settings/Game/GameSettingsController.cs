@@ -3,6 +3,7 @@ using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
+using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Settings.Game;
@@ -15,6 +16,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
     Toggle fpsCounter = null!;
     Toggle switchWeapon = null!;
     ButtonEx signOut = null!;
+    ButtonEx quit = null!;
 
     public static GameSettingsController Add(SceneObject parent)
     {
@@ -30,6 +32,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         SceneObject links = column.AddElement("Links", Rectangle.Sized(0, buttonHeight));
         links.Add(new HorizontalLayout { Spacing = Space.Small, Stretch = false });
         tab.signOut = links.AddFittedButton("SignOut", static () => LocalizedTerms.Account.SignOut, ButtonLook.Normal, Icons.Leave, buttonHeight);
+        tab.quit = links.AddFittedButton("Quit", static () => LocalizedTerms.Menu.QuitGame, ButtonLook.Normal, Icons.Close, buttonHeight);
         links.AddElement("Room", Rectangle.Sized(0, 0, grow: 1));
         foreach (var (name, address) in VornSettings.Instance.Pages)
             links.AddFittedButton(name, name, ButtonLook.Normal, Icons.Globe, buttonHeight).Clicked += () => WebPages.Open(address);
@@ -41,6 +44,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         base.Init();
         fieldOfView.SetOptions([FieldOfViewType.Standard, FieldOfViewType.Increased]);
         signOut.Clicked += () => SignOut().Forget();
+        quit.Clicked += MainController.AskToQuit;
     }
 
     public override void ResetToDefaults() => ShowValues(new GameSettings());
@@ -52,6 +56,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         region.OnValueChanged = _ => MarkChanged();
         fieldOfView.OnValueChanged = _ => MarkChanged();
         fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = _ => MarkChanged();
+        quit.Owner.Active = !GameManager.HasInstance;
         signOut.Owner.Active = FoxieVorn.Instance != null && !GameManager.HasInstance;
     }
 

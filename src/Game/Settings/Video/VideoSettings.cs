@@ -22,6 +22,9 @@ public sealed class VideoSettings
     /// <summary>Colour grading on the player's camera.</summary>
     public bool PostEffects { get; set; }
 
+    /// <summary>The game covers the whole screen of a computer.</summary>
+    public bool FullScreen { get; set; }
+
     /// <summary>The dead fall as their bodies would.</summary>
     public bool Ragdolls { get; set; }
 }

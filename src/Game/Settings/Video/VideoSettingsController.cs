@@ -11,6 +11,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
     readonly QualityLvlField model = new();
     readonly QualityLvlField effects = new();
     readonly QualityLvlField resolution = new();
+    Toggle fullScreen = null!;
     Toggle anisotropicFiltering = null!;
     Toggle postEffects = null!;
     Toggle ragdolls = null!;
@@ -19,6 +20,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
     {
         VideoSettingsController tab = parent.AddScreen(new VideoSettingsController());
         SceneObject column = SettingsColumn.Add(tab.Owner);
+        tab.fullScreen = column.AddSwitch("FullScreen", static () => LocalizedTerms.VideoSettings.FullScreen);
         AddRow("Materials", static () => LocalizedTerms.VideoSettings.Materials, tab.material);
         AddRow("Textures", static () => LocalizedTerms.VideoSettings.Textures, tab.texture);
         AddRow("Models", static () => LocalizedTerms.VideoSettings.Models, tab.model);
@@ -29,6 +31,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
         tab.ragdolls = column.AddSwitch("Bodies", static () => LocalizedTerms.VideoSettings.Ragdolls);
 
         // Its value is kept and stored everywhere.
+        tab.fullScreen.Owner.Parent!.Parent!.Active = !World.Current.Device.IsMobile;
         if (World.Current.Device.Platform != PlatformKind.Android)
             tab.resolution.Owner.Parent!.Parent!.Active = false;
         return tab;
@@ -49,14 +52,21 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
     {
         base.OnShow();
         ShowValues(VideoSettingsStore.Instance.Get());
+        VideoSettingsStore.Instance.Applied += ShowFullScreen;
         foreach (QualityLvlField field in Levels)
             field.OnValueChanged = _ => MarkChanged();
         foreach (Toggle field in Switches)
             field.OnValueChanged = _ => MarkChanged();
+        fullScreen.OnValueChanged = isOn =>
+        {
+            if (isOn != VideoSettingsStore.Instance.Current.FullScreen)
+                MarkChanged();
+        };
     }
 
     protected override void OnHide()
     {
+        VideoSettingsStore.Instance.Applied -= ShowFullScreen;
         foreach (QualityLvlField field in Levels)
             field.OnValueChanged = null;
         foreach (Toggle field in Switches)
@@ -70,14 +80,18 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
         TextureQuality = texture.Value,
         EffectsQuality = effects.Value,
         ResolutionQuality = resolution.Value,
+        FullScreen = fullScreen.Value,
         AnisotropicFiltering = anisotropicFiltering.Value,
         PostEffects = postEffects.Value,
         Ragdolls = ragdolls.Value,
     });
 
+    /// <summary>Its key works here, too, and is no change that waits to be applied.</summary>
+    void ShowFullScreen() => fullScreen.Value = VideoSettingsStore.Instance.Current.FullScreen;
+
     QualityLvlField[] Levels => [material, texture, model, effects, resolution];
 
-    Toggle[] Switches => [anisotropicFiltering, postEffects, ragdolls];
+    Toggle[] Switches => [fullScreen, anisotropicFiltering, postEffects, ragdolls];
 
     void ShowValues(VideoSettings shown)
     {
@@ -86,6 +100,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
         model.Value = shown.ModelQuality;
         effects.Value = shown.EffectsQuality;
         resolution.Value = shown.ResolutionQuality;
+        fullScreen.Value = shown.FullScreen;
         anisotropicFiltering.Value = shown.AnisotropicFiltering;
         postEffects.Value = shown.PostEffects;
         ragdolls.Value = shown.Ragdolls;

@@ -93,10 +93,13 @@ public sealed class VideoSettingsStore : SettingsStore<VideoSettingsStore, Video
         SetEffectsQuality(record.EffectsQuality);
         SetAnisotropicFiltering(record.AnisotropicFiltering);
         SetResolutionQuality(record.ResolutionQuality);
+        SetFullScreen(record.FullScreen);
         Current.PostEffects = record.PostEffects;
         Current.Ragdolls = record.Ragdolls;
         Applied?.Invoke();
     }
+
+    internal void SetFullScreen(bool isOn) => Current.FullScreen = World.Current.Device.IsFullScreen = isOn;
 
     internal void SetModelQuality(QualityLevel level)
     {

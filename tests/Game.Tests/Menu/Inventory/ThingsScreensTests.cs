@@ -76,8 +76,12 @@ public sealed class ThingsScreensTests : IDisposable
         Assert.True(OpenCaseController.Instance.IsRolling);
         ui.Run(3.5f);
         Assert.Equal((71001, false), (InspectController.Instance!.Thing?.Id, OpenCaseController.Instance.IsOpen));
-        ui.Press(Key.Escape);
-        Assert.False(InspectController.Instance.IsOpen);
+
+        // It can be put on at once.
+        ui.Click(LocalizedTerms.Inventory.Equip);
+        Answer(FoxieTypes.SetItemState, "id", 99);
+        ui.Until(static () => !InspectController.Instance.IsOpen);
+        Assert.True(InventoryManager.Instance.Items.Single(static item => item.Id == 99).IsEquipped());
     }
 
     /// <summary>That is how a player sees what to hope for.</summary>

@@ -7,7 +7,7 @@ using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Lets the player choose a side: a click picks one, its button joins it.</summary>
+/// <summary>Lets the player choose a side: a click picks one, its button or another click joins it.</summary>
 public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandler, IConfirmHandler
 {
     GameController? game;
@@ -99,6 +99,12 @@ public sealed class TeamSelectView : View, IPlayerPropertiesListener, IBackHandl
     {
         if (side == GameController.LocalTeam || game?.CanJoinTeam(side) == false)
             return;
+        if (side == picked)
+        {
+            game?.SelectTeam(side);
+            return;
+        }
+
         picked = side;
         Refresh();
     }

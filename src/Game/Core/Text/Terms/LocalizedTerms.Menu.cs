@@ -18,6 +18,14 @@ public static partial class LocalizedTerms
 
         public static string Settings => Of(nameof(Menu));
 
+        public static string QuitGame => Of(nameof(Menu));
+
+        public static string Quit => Of(nameof(Menu));
+
+        public static string QuitTitle => Of(nameof(Menu));
+
+        public static string QuitText => Of(nameof(Menu));
+
         public static string Searching => Of(nameof(Menu));
 
         public static string Items => Of(nameof(Menu));

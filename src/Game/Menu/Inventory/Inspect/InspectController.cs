@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Inventory;
 /// <summary>One thing over the whole screen, to be turned and looked at.</summary>
 public sealed class InspectController : TabController<InspectController>, IDrag
 {
-    const float Margin = 72, NameGap = 20, HintWidth = 170;
+    const float Margin = 72, NameGap = 20, EquipWidth = 220;
 
     static readonly Logger Log = Logger.Create(typeof(InspectController));
 
@@ -20,6 +20,7 @@ public sealed class InspectController : TabController<InspectController>, IDrag
     Text skin = null!;
     ShrinkToFit fit = null!;
     CloseButton close = null!;
+    ButtonEx equip = null!;
     bool isWon;
 
     public override bool IsOverlay => true;
@@ -41,7 +42,8 @@ public sealed class InspectController : TabController<InspectController>, IDrag
         screen.line = item.AddImage("Line", Rectangle.At(Corner.BottomLeft, Margin, 161, 44, 6), new RoundedShape(3));
         screen.rarity = item.AddText("Rarity", Rectangle.At(Corner.BottomLeft, 128, 153, 400, 22), "", TextStyles.Label with { Size = 15, LetterSpacing = 0.12f });
         screen.close = item.AddWayBack();
-        SceneObject hint = item.AddElement("Hint", Rectangle.At(Corner.BottomRight, Margin, 65, 0, 22));
+        screen.equip = item.AddButton("Equip", Rectangle.At(Corner.BottomRight, Margin, 68, EquipWidth, 56), static () => LocalizedTerms.Inventory.Equip, ButtonLook.Primary);
+        SceneObject hint = item.AddElement("Hint", Rectangle.At(Corner.BottomRight, Margin, 153, 0, 22));
         hint.Get<Rectangle>()!.FitWidth = true;
         hint.Add(new HorizontalLayout { Spacing = 10, Alignment = Corner.Right, Stretch = false });
         hint.AddImage("Icon", Rectangle.Sized(20, 20), Icons.Refresh, Colors.TextSoft);
@@ -54,6 +56,7 @@ public sealed class InspectController : TabController<InspectController>, IDrag
         base.Init();
         skins = new SkinMaterials(World);
         close.CloseAction = Close;
+        equip.Clicked += () => Equip().Forget();
     }
 
     /// <summary>Does nothing for what has no model to turn, such as medals.</summary>
@@ -74,7 +77,9 @@ public sealed class InspectController : TabController<InspectController>, IDrag
     {
         InventoryItemDefinition thing = Thing ?? throw new InvalidOperationException("Say with Show what is looked at.");
         (weapon.Value, skin.Value) = ItemNames.Split(thing);
-        fit.Width = Margin + weapon.NaturalWidth + NameGap + skin.NaturalWidth + HintWidth + Margin;
+        equip.Owner.Active = isWon && ThingToEquip() != null;
+        fit.Width = weapon.NaturalWidth + NameGap + skin.NaturalWidth;
+        fit.Free = equip.Owner.Active ? Margin + Space.Large + EquipWidth + Margin : Margin + Margin;
         rarity.Value = thing.GetRarity().GetName().ToUpperInvariant();
         line.Color = thing.GetColor();
         stage ??= InspectStage.Add();
@@ -106,6 +111,19 @@ public sealed class InspectController : TabController<InspectController>, IDrag
 
         (Thing, isWon) = (thing, won);
         Open();
+    }
+
+    /// <summary>Of what a player has won, the one that they don't wear yet.</summary>
+    InventoryItem? ThingToEquip() =>
+        InventoryManager.Instance.Items.Any(item => item.Definition!.Id == Thing!.Id && item.IsEquipped()) ? null
+        : InventoryManager.Instance.Items.FirstOrDefault(item => item.Definition!.Id == Thing!.Id && item.Definition.CanBeWorn());
+
+    async Task Equip()
+    {
+        if (ThingToEquip() is { } thing)
+            await UiTaskRunner.RunWithProgress(InventoryManager.Instance.SetEquipped(thing, true));
+        if (this.Exists())
+            Close();
     }
 
     async Task LoadWeapon(SkinDefinition look)
