@@ -71,6 +71,7 @@ public sealed class ThingsScreensTests : IDisposable
         ui.Run(1);
         ui.Press(Key.Escape);
         Assert.True(OpenCaseController.Instance is { IsOpen: true, IsRolling: true });
+        PushProfile(["99;71001;2"], 250, 5);
         Answer(FoxieTypes.OpenCase, "item", "99;71001;2");
         ui.Run(4);
         Assert.True(OpenCaseController.Instance.IsRolling);
