@@ -20,6 +20,22 @@ public class BrushworkTests
     }
 
     [Fact]
+    public void Rooms_that_lamps_light_are_calmer_than_streets_in_the_shade()
+    {
+        Assert.True(SpreadUnder(red: 150, blue: 110) < 0.6 * SpreadUnder(red: 110, blue: 150));
+
+        static int SpreadUnder(byte red, byte blue)
+        {
+            var wall = new Picture(512, 512);
+            for (int i = 0; i < wall.Pixels.Length; i += 4)
+                (wall.Pixels[i], wall.Pixels[i + 1], wall.Pixels[i + 2]) = (red, 130, blue);
+            Brushwork.PaintOver(wall);
+            byte[] green = [.. wall.Pixels.Where((_, i) => i % 4 == 1)];
+            return green.Max() - green.Min();
+        }
+    }
+
+    [Fact]
     public void Darkness_stays_dark()
     {
         var cellar = new Picture(64, 64);

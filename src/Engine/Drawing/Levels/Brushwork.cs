@@ -14,6 +14,9 @@ static class Brushwork
     /// <summary>By which share a stroke changes red more and blue less than green: light ones are warm, dark ones cool.</summary>
     const float Warmth = 0.6f;
 
+    /// <summary>How strong strokes are in rooms, where they look like dirt on ceilings.</summary>
+    const float Indoors = 0.35f;
+
     /// <param name="light">As square roots: that of the sky in its colours, that of the sun in its alpha.</param>
     public static void PaintOver(Picture light)
     {
@@ -24,8 +27,8 @@ static class Brushwork
             ReadOnlySpan<float> strokes = pattern.AsSpan(y % Side * Side, Side);
             for (int x = 0; x < light.Width; x++)
             {
-                float tone = strokes[x % Side];
                 Span<byte> pixel = row.Slice(x * 4, 4);
+                float tone = strokes[x % Side] * float.Lerp(Indoors, 1, ShareOfDay(pixel));
                 pixel[0] = Change(pixel[0], tone * (1 + Warmth));
                 pixel[1] = Change(pixel[1], tone);
                 pixel[2] = Change(pixel[2], tone * (1 - Warmth));
@@ -33,6 +36,9 @@ static class Brushwork
             }
         });
     }
+
+    /// <summary>Lamps are warm and the sky is cool: by that, one tells a room from a street, though both may be as bright.</summary>
+    static float ShareOfDay(ReadOnlySpan<byte> light) => Math.Clamp((light[3] + light[2] - (0.8f * light[0])) / 8, 0, 1);
 
     static byte Change(byte value, float share) => (byte)Math.Min((value * (1 + share)) + 0.5f, 255);
 
