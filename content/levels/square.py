@@ -519,13 +519,13 @@ def weigh_house(level, box_):
     level.fence(box_.x0, box_.x1, box_.y0, box_.y1, 3.5, 9)
     tiled_roof(level, box_.x0, box_.x1, box_.y0, box_.y1, 3.5, colours=('blue', 'blue', 'blue'))
     level.occluder(box_.x0 + 0.3, box_.x1 - 0.3, box_.y0 + 0.3, box_.y1 - 0.3, 0, 3.2)
-    x, y = box_.x0 + 4.0, box_.y0 - 0.42
-    level.block('Props', x - 0.05, x + 0.05, y - 0.05, y + 0.05, 2.5, 3.3, 'iron', skip='t')
-    level.block('Props', x - 0.8, x + 0.8, y - 0.04, y + 0.04, 2.42, 2.5, 'yellow')
+    x, y, iron, brass = box_.x0 + 4.0, box_.y0 - 0.42, airy(level.colour('iron')), airy(level.colour('yellow'))
+    level.block('Props', x - 0.05, x + 0.05, y - 0.05, y + 0.05, 2.5, 3.3, iron, skip='t')
+    level.block('Props', x - 0.8, x + 0.8, y - 0.04, y + 0.04, 2.42, 2.5, brass)
     for side in (-0.72, 0.72):
-        level.add('Props', lathe([(0.05, 1.92), (0.28, 2.0), (0.3, 2.06)], 9, (x + side, y, 0)), 'yellow')
+        level.add('Props', lathe([(0.05, 1.92), (0.28, 2.0), (0.3, 2.06)], 9, (x + side, y, 0)), brass)
         for k in (-0.2, 0.2):
-            level.block('Props', x + side + k - 0.01, x + side + k + 0.01, y - 0.01, y + 0.01, 2.05, 2.45, 'iron', skip='tb')
+            level.block('Props', x + side + k - 0.01, x + side + k + 0.01, y - 0.01, y + 0.01, 2.05, 2.45, iron, skip='tb')
 
 
 def rooms(level, plan):
@@ -675,7 +675,7 @@ def backdrop(level):
     sea(level, numbers)
     haze_over(level, 0.13)
     festival(level)
-    dim, bright = hex_colour('#a9c6ee'), hex_colour('#fffdf8')
+    dim, bright = hex_colour('#8fb0e0'), hex_colour('#fffdf8')
     for azimuth, height, width, heap in (
             (72, 11, 36, GREAT), (140, 12, 36, TOWER), (238, 11, 50, GREAT), (330, 13, 40, TOWER), (14, 17, 20, PUFFS)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)

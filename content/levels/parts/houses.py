@@ -95,9 +95,16 @@ def ground_floor(level, matrix, house, openings, pale, numbers):
             notices(level, matrix @ Matrix.Translation((x, 0, numbers.uniform(1.5, 1.75))), numbers)
     if house.width > 3:
         end = numbers.choice((0.26, house.width - 0.26))
-        level.panel('Houses', end - 0.045, end + 0.045, -0.02, 0.55, house.height - 0.3, mix(level.colour('iron'), pale, 0.55), matrix)      # a rain pipe
+        rain_pipe(level, matrix, end, 0.55, house.height - 0.3, mix(level.colour('iron'), pale, 0.5))
+
+
+def rain_pipe(level, matrix, x, low, high, colour):
+    """Painted round: a lit side, a dark one, and a narrow shadow on the wall. Its brackets are as round."""
+    level.panel('Houses', x + 0.04, x + 0.075, -0.012, low, high, shade(colour, 0.62), matrix)
+    for left, right, tone in ((-0.045, 0.012, 1.25), (0.012, 0.045, 0.80)):
+        level.panel('Houses', x + left, x + right, -0.02, low, high, shade(colour, tone), matrix)
         for z in (1.5, 2.7):
-            level.panel('Houses', end - 0.075, end + 0.075, -0.026, z, z + 0.07, mix(level.colour('iron'), pale, 0.25), matrix)
+            level.panel('Houses', x + left * 1.35, x + right * 1.35, -0.026, z, z + 0.055, shade(colour, 0.72 * tone), matrix)
 
 
 def notices(level, matrix, numbers):
@@ -232,7 +239,7 @@ def washing(level, matrix, start, end, z, numbers, out=0.36):
 
 def shutter(level, matrix, left, right, z, height, colour, slats=2, hidden=''):
     """Stays out of the colliders: players slide along the walls."""
-    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, level.vary(colour), matrix, hidden + 'ktb')
+    level.block('Houses', left, right, -0.055, 0, z - 0.02, z + height + 0.02, airy(level.vary(colour)), matrix, hidden + 'ktb')          # its shadow would be a blot
     for k in range(slats):
         slat = z + 0.10 + k * (height - 0.2) / slats
         level.panel('Houses', left + 0.07, right - 0.07, -0.059, slat, slat + 0.82 * (height - 0.2) / slats,
