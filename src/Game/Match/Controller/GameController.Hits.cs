@@ -11,8 +11,17 @@ public abstract partial class GameController
     /// <summary>Whoever did at least this much damage to the victim may have helped.</summary>
     const int LeastAssistDamage = 41;
 
-    /// <summary>How often each of them has hit the player in this life, by actor number.</summary>
-    readonly Dictionary<int, int> hitsTaken = [];
+    /// <summary>Pellets of one shot come in the same moment, and no gun fires again so soon. Seconds.</summary>
+    const double SameShot = 0.04;
+
+    /// <summary>How many shots of each of them have hit the player in this life, by actor number, and when the last one did.</summary>
+    readonly Dictionary<int, (int Count, double Time)> hitsTaken = [];
+
+    void CountHit(int shooter)
+    {
+        var (count, last) = hitsTaken.GetValueOrDefault(shooter);
+        hitsTaken[shooter] = (count > 0 && World.Clock.Time - last < SameShot ? count : count + 1, World.Clock.Time);
+    }
 
     void CountKill(HitEventArgs hit)
     {

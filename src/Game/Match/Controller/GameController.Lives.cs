@@ -285,7 +285,7 @@ public abstract partial class GameController
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
         (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
-        int health = hit.Shooter.GetHealth(), hits = hitsTaken.GetValueOrDefault(hit.Shooter.ActorNumber);
+        int health = hit.Shooter.GetHealth(), hits = hitsTaken.GetValueOrDefault(hit.Shooter.ActorNumber).Count;
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
         Vector3? fell = RagdollManager.Instance.GetActive(hit.Victim.ActorNumber)?.Transform.Position;
