@@ -17,7 +17,10 @@ namespace Quorvane.Zandrove.App.Bench;
 static class SensesBench
 {
     const int Players = 10;
-    const int Frames = 600;
+
+    /// <summary>Of 600, four decided what 99 of 100 take: one more fight beside a wall, and a level missed its goal.</summary>
+    const int Frames = 1500;
+
     const int SettlingFrames = 120;
 
     /// <summary>
