@@ -16,7 +16,8 @@ public sealed class Statistics(Store store, StatisticsData definitions, TimeProv
     readonly StatisticData[] all = [.. definitions.All];
     readonly Dictionary<string, StatisticData> byName = definitions.All.ToDictionary(statistic => statistic.Name);
 
-    (long Time, Statistic[] Totals)? counted;
+    /// <summary>One object, since several players ask at once: each finds the old count or the new one, never half of both.</summary>
+    Count? counted;
 
     /// <summary>Every statistic, also those at 0.</summary>
     public IReadOnlyList<Statistic> Of(string playerId) => store.Read(data =>
@@ -36,7 +37,7 @@ public sealed class Statistics(Store store, StatisticsData definitions, TimeProv
         {
             var values = data.All("select name, sum(value), avg(value) from statistics group by name",
                 row => KeyValuePair.Create(row.GetString(0), (Sum: row.GetDouble(1), Mean: row.GetDouble(2)))).ToDictionary();
-            known = (time.GetTimestamp(), Array.ConvertAll(all, statistic => new Statistic(statistic, Together(statistic, values.GetValueOrDefault(statistic.Name)))));
+            known = new Count(time.GetTimestamp(), Array.ConvertAll(all, statistic => new Statistic(statistic, Together(statistic, values.GetValueOrDefault(statistic.Name)))));
             counted = known;
         }
 
@@ -77,4 +78,6 @@ public sealed class Statistics(Store store, StatisticsData definitions, TimeProv
         foreach (StatisticData statistic in all.Where(statistic => !statistic.OfServer))
             transaction.Data.Run("delete from statistics where player = ?1 and name = ?2", playerId, statistic.Name);
     });
+
+    sealed record Count(long Time, Statistic[] Totals);
 }
