@@ -52,7 +52,7 @@ public sealed record OwnStreakParams
     [AtLeast(0)]
     public required float EndsBefore { get; init; }
 
-    /// <summary>Seconds for which its tail stays in the muzzle.</summary>
+    /// <summary>Seconds for which its tail stays in the muzzle. One that is seen for longer stays longer.</summary>
     [AtLeast(0)]
     public required float LeavesAfter { get; init; }
 

@@ -20,6 +20,7 @@ public sealed class BulletTracer : Component
     TracerView view = null!;
     TrailColor color;
     Transform? muzzle;
+    bool hasLostGun;
     int number;
     Vector3 start;
     Vector3 end;
@@ -42,6 +43,7 @@ public sealed class BulletTracer : Component
         speed = view.Speed * factors.Speed;
         seconds = factors.Seconds;
         age = 0;
+        hasLostGun = false;
         IsActive = start != end;
         mesh.Hide(number);
     }
@@ -53,14 +55,14 @@ public sealed class BulletTracer : Component
         if (muzzle.Exists() && muzzle.Owner.ActiveInHierarchy && Vector3.Distance(muzzle.Position, start) < Leap)
             start = muzzle.Position;
         else if (muzzle != null)
-            (muzzle, age) = (null, Math.Max(age, view.Stays * seconds));   // it would begin in the air
+            (muzzle, hasLostGun, age) = (null, true, Math.Max(age, view.Stays * seconds));   // it would begin in the air
         float left = Math.Min(1, 1 - ((age - (view.Stays * seconds)) / (view.Fades * seconds)));
         IsActive = left > 0;
         if (!IsActive || SeenWay.Find(eyes, start, end) is not { } way)
             return;   // the player may still turn to it
 
         float flown = Math.Min(1, age * Math.Min(speed / way.Length, 1 / LeastSeconds));
-        if (view.LeadsBack)
+        if (view.LeadsBack && !hasLostGun)   // else it would lead to nobody
             mesh.Show(number, color, eyes, way, 0, Math.Min(flown, left / PartOfReturn), view, width, left);
         else
             mesh.Show(number, color, eyes, way, Math.Min(flown, 1 - left), flown, view, width, left);
