@@ -143,13 +143,17 @@ public sealed class OwnDeathTests
             stage.In(killer, static () => GameController.Instance!.LocalPlayer!.Transform.Position += new Vector3(0, 20, 0));
         stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().IsVisible, limit: 3);
         Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, stood)), 1.2f, 4);
-        string[] texts = stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>().Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray());
-        Assert.Contains(name, texts);
-        Assert.Equal(isAvenged, texts.Any(text => text.Contains(friend, StringComparison.Ordinal)));
+        Assert.Contains(name, Texts());
+        Assert.False(TellsOfFriend());   // until then the killer stood there upright
+        stage.Run(0.3);
+        Assert.Equal(isAvenged, TellsOfFriend());
 
         // They are no ghost afterwards.
-        stage.Run(0.3);
         Assert.Equal((null, null), stage.In(victim, static () => (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut)));
+
+        bool TellsOfFriend() => Texts().Any(text => text.Contains(friend, StringComparison.Ordinal));
+        string[] Texts() => stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.GetAllBelow<Text>()
+            .Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value).ToArray());
     }
 
     /// <summary>The camera looked at a body and at some enemies, and none of them had a name.</summary>

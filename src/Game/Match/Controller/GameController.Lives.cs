@@ -40,6 +40,9 @@ public abstract partial class GameController
     /// <summary>Who has killed them since.</summary>
     RelayPlayer? avenger;
 
+    /// <summary>The killer stands before the player as they fired. To read there that they have fallen puzzled people: their picture comes first.</summary>
+    bool looksAtKiller;
+
     /// <summary>The player shall live as soon as the room has no body of theirs left.</summary>
     bool wantsLife;
 
@@ -248,7 +251,7 @@ public abstract partial class GameController
         if (hit.Victim.ActorNumber != shownKiller || hit.Shooter.GetBodyTeam() != LocalTeam)
             return;
         avenger = hit.Shooter;
-        if (GameView.GetView<WhoKillView>() is { IsVisible: true } card)
+        if (!looksAtKiller && GameView.GetView<WhoKillView>() is { IsVisible: true } card)
             card.ShowAvenger(avenger);
     }
 
@@ -293,14 +296,18 @@ public abstract partial class GameController
         picture.Texture.ReadAhead();
         WhoKillView view = GameView.GetView<WhoKillView>();
         Routine card = StartRoutine(ShowCard());
+        looksAtKiller = true;
         try
         {
             yield return Wait.For(FocusKillerRoutine(hit.Shooter));
             yield return Wait.For(card);
+            if (avenger != null)
+                view.ShowAvenger(avenger);
             tellNextLife();
         }
         finally
         {
+            looksAtKiller = false;
             card.Stop();
         }
 
@@ -311,8 +318,6 @@ public abstract partial class GameController
             view.TellHealth(health);
             view.TellHits(hits);
             view.TellOthers(others);
-            if (avenger != null)
-                view.ShowAvenger(avenger);
             if (stood is { } from && fell is { } to)   // nobody has left
                 view.TellPlace(DescribeShot(to - from, looked));
         }
