@@ -87,7 +87,7 @@ public sealed class CanvasSet
     void TakeInput(float seconds)
     {
         FollowScreen();
-        bool isConfirmed = world.Input.WentDown(Key.Enter) || world.Input.WentDown(Key.KeypadEnter);   // or else it ends the typing
+        bool isConfirmed = !world.Input.IsForWindow && (world.Input.WentDown(Key.Enter) || world.Input.WentDown(Key.KeypadEnter));   // or else it ends the typing
         FocusedField?.TakeKeys();
         Pointers.Step();
         if (world.Input.TakeBack())

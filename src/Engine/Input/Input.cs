@@ -94,6 +94,9 @@ public sealed class Input
     /// <summary>For text fields: the key was pressed in this frame, or is held and prints again.</summary>
     internal bool Prints(Key key) => now.Repeated[(int)key] || WasPressed(key);
 
+    /// <summary>Together with the left Alt, Enter belongs to the window, and confirms nothing. The right one types letters.</summary>
+    internal bool IsForWindow => IsDown(Key.LeftAlt);
+
     /// <summary>For text fields: true also in the frame of the release, whose other keys may have been pressed before it.</summary>
     internal bool IsHeld(Key key) => now.Keys[(int)key] || keysBefore[(int)key];
 

@@ -41,7 +41,6 @@ public sealed class MainControllerTests : IDisposable
         Assert.True(FriendsController.Instance!.IsOpen && !MessagesController.Instance.IsOpen && !InventoryController.Instance.IsOpen);
     }
 
-    /// <summary>A card appears under the pointer.</summary>
     [Fact]
     public void Escape_leads_to_the_start_and_from_there_out_of_the_game()
     {
@@ -60,6 +59,7 @@ public sealed class MainControllerTests : IDisposable
         ui.Until(() => ui.World.HasEnded);
     }
 
+    /// <summary>A card appears under the pointer.</summary>
     [Fact]
     public void A_double_click_on_the_start_button_chooses_no_mode()
     {

@@ -87,6 +87,24 @@ public sealed class SettingsScreenTests : IDisposable
         Assert.Equal([(true, true), (true, false)], storage.Saved.Select(static text => JsonSerializer.Deserialize<VideoSettings>(text)!).Select(static saved => (saved.FullScreen, saved.Ragdolls)));
     }
 
+    /// <summary>Whoever was just asked whether they want to buy something had bought it.</summary>
+    [Fact]
+    public void Alt_and_Enter_fill_the_screen_and_answer_no_question()
+    {
+        FullScreenKey.Install();
+        int answers = 0;
+        Dialogs.CreateConfirm("Buy it?", "", new DialogButton("Buy")).ShowWithCallback(_ => answers++);
+        ui.Run(0.5f);
+        ui.Input.Press(Key.LeftAlt);
+        ui.Press(Key.Enter);
+        ui.Input.Release(Key.LeftAlt);
+        ui.Run(0.5f);
+        Assert.Equal((true, 0), (ui.World.Device.IsFullScreen, answers));
+        ui.Press(Key.Enter);
+        ui.Run(0.5f);
+        Assert.Equal(1, answers);
+    }
+
     [Fact]
     public void Escape_leads_from_the_arrangement_of_buttons_back_to_the_settings()
     {

@@ -15,7 +15,7 @@ public sealed class FullScreenKey : Component
     public override void Update(float seconds)
     {
         Input input = World.Input;
-        if (input.WentDown(Key.F11) || (input.WentDown(Key.Enter) && (input.IsDown(Key.LeftAlt) || input.IsDown(Key.RightAlt))))
+        if (input.WentDown(Key.F11) || (input.WentDown(Key.Enter) && input.IsDown(Key.LeftAlt)))
             Store().Forget();
     }
 
