@@ -84,8 +84,7 @@ static class MatchPages
             WhoKillView card = stage.View<WhoKillView>();
             card.ShowKiller(skin.DisplayName, skin.PreviewImage, InventedRoom.PlayerNamed("Felix"), 43, 73, skin);
             card.TellPlace(LocalizedTerms.Match.ShotBehind.With(14));
-            card.TellHits(2);
-            card.TellOthers([("Greta", 55), ("Boris", 2)]);
+            card.TellDamage(2, [("Greta", 55), ("Boris", 2)]);
             stage.View<NextLifeView>().Tell(LocalizedTerms.Match.BackSoon, 3);
             ShowPicture(stage);
         });

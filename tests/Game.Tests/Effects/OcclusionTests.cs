@@ -88,15 +88,7 @@ public sealed class OcclusionTests : IDisposable
     [InlineData(3, true)]
     public void Only_who_stands_before_the_killer_is_left_out(float aside, bool isDrawn)
     {
-        room.Place(runner, Behind(2), 90);
-        using (room[0].Enter())
-        {
-            var killer = new SceneObject("Killer");
-            killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
-            eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -3), Quaternion.Identity);
-            OcclusionControl.Instance.KeepClear(1, killer);
-        }
-
+        LookAtKiller(aside);
         room.Play(runner, 0.1, new PlayerInput());
         Assert.Equal(isDrawn, copy.Occlusion.IsVisible);
     }
@@ -107,13 +99,9 @@ public sealed class OcclusionTests : IDisposable
     [InlineData(3, true)]
     public void Whoever_falls_before_the_killer_is_left_out(float aside, bool isThere)
     {
-        room.Place(runner, Behind(2), 90);
+        LookAtKiller(aside);
         using (room[0].Enter())
         {
-            var killer = new SceneObject("Killer");
-            killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
-            eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -3), Quaternion.Identity);
-            OcclusionControl.Instance.KeepClear(1, killer);
             var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
             RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 1);
             var hit = new HitData { Direction = Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 60, 100, 100, BoneId.Spine2, false)] };
@@ -153,6 +141,18 @@ public sealed class OcclusionTests : IDisposable
 
     /// <summary>A place on the far side, so many metres beyond the house's corner.</summary>
     Vector3 Behind(float beyond) => new(house.Greatest.X + beyond, 0.05f, house.Greatest.Z + 1);
+
+    /// <summary>The soldier stands 3 m before the camera, and the killer as far behind them.</summary>
+    /// <param name="aside">Of the killer, in metres.</param>
+    void LookAtKiller(float aside)
+    {
+        room.Place(runner, Behind(2), 90);
+        using World.Scope scope = room[0].Enter();
+        var killer = new SceneObject("Killer");
+        killer.Transform.Position = copy.Transform.Position + new Vector3(aside, 0, 3);
+        eyes.Transform.SetPose(copy.Transform.Position + new Vector3(0, 1.6f, -3), Quaternion.Identity);
+        OcclusionControl.Instance.KeepClear(1, killer);
+    }
 
     bool IsClear(Vector3 corner) =>
         room.In(0, () => eyes.WorldToViewport(corner) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 } && OcclusionControl.Instance.IsLineClear(corner));

@@ -316,8 +316,7 @@ public abstract partial class GameController
             yield return Wait.Seconds(SecondsToKiller);
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
             view.TellHealth(health);
-            view.TellHits(hits);
-            view.TellOthers(others);
+            view.TellDamage(hits, others);
             if (stood is { } from && fell is { } to)   // nobody has left
                 view.TellPlace(DescribeShot(to - from, looked));
         }
