@@ -15,6 +15,7 @@ static class SettingsPages
         Add("Settings", static () => { });
         Add("Picture settings", static () => SettingsController.Instance!.Open(VideoSettingsController.Instance!));
         Add("Control settings", static () => SettingsController.Instance!.Open(ControlsSettingsController.Instance!));
+        Add("Keys", static () => SettingsController.Instance!.Open(KeySettingsController.Instance!));
         Add("Sound settings", static () => SettingsController.Instance!.Open(AudioSettingsController.Instance!));
         Add("Unapplied changes", static () =>
         {

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
@@ -74,13 +75,34 @@ public sealed class Input
         }
     }
 
+    /// <summary>
+    /// By the usual keys, those that the player wants in their place. Whoever asks for a usual key hears of the chosen one, except text fields,
+    /// which want letters.
+    /// </summary>
+    public IReadOnlyDictionary<Key, Key> ChosenKeys { get; set; } = ImmutableDictionary<Key, Key>.Empty;
+
+    /// <summary>A key that was pressed in this frame, whatever it means, or none.</summary>
+    public Key AnyPressedKey
+    {
+        get
+        {
+            for (int key = 0; key < InputState.KeyCount && !IsTyping; key++)
+            {
+                if (WasPressed((Key)key))
+                    return (Key)key;
+            }
+
+            return Key.None;
+        }
+    }
+
     /// <summary>True while a text field has the keyboard.</summary>
     public bool IsTyping => world.Canvases.FocusedField.Exists();
 
-    public bool IsDown(Key key) => !IsTyping && now.Keys[(int)key];
+    public bool IsDown(Key key) => !IsTyping && now.Keys[(int)Chosen(key)];
 
     /// <summary>True in each frame in which it was pressed, also when it was down in the one before.</summary>
-    public bool WentDown(Key key) => !IsTyping && WasPressed(key);
+    public bool WentDown(Key key) => !IsTyping && WasPressed(Chosen(key));
 
     /// <summary>1, −1, or 0 for both and none.</summary>
     public int Axis(Key forward, Key back) => (IsDown(forward) ? 1 : 0) - (IsDown(back) ? 1 : 0);
@@ -111,6 +133,8 @@ public sealed class Input
         wasTyping = isTyping || (wasTyping && now.Keys[(int)Key.Escape] && !isReleased);
         return takesBack;
     }
+
+    Key Chosen(Key usual) => ChosenKeys.TryGetValue(usual, out Key chosen) ? chosen : usual;
 
     /// <summary>On slow frames, quick taps leave a key down in one frame after the other.</summary>
     bool WasPressed(Key key) => now.PressedKeys[(int)key] || (now.Keys[(int)key] && !keysBefore[(int)key]);

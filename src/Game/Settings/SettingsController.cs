@@ -15,6 +15,7 @@ public sealed class SettingsController : TabController<SettingsController>
     GameSettingsController game = null!;
     VideoSettingsController video = null!;
     ControlsSettingsController controls = null!;
+    KeySettingsController keys = null!;
     AudioSettingsController audio = null!;
     CloseButton closeButton = null!;
     ButtonEx resetButton = null!;
@@ -32,6 +33,7 @@ public sealed class SettingsController : TabController<SettingsController>
         screen.game = GameSettingsController.Add(screen.Owner);
         screen.video = VideoSettingsController.Add(screen.Owner);
         screen.controls = ControlsSettingsController.Add(screen.Owner);
+        screen.keys = KeySettingsController.Add(screen.Owner);
         screen.audio = AudioSettingsController.Add(screen.Owner);
         screen.tabs = screen.Owner.AddMenuTabs();
         screen.closeButton = screen.Owner.AddEscape("Close", Rectangle.At(Corner.TopRight, Space.Screen, 28, 0, 0));
@@ -51,6 +53,8 @@ public sealed class SettingsController : TabController<SettingsController>
         AddTab("Game", static () => LocalizedTerms.GameSettings.Title, game);
         AddTab("Video", static () => LocalizedTerms.VideoSettings.Title, video);
         AddTab("Controls", static () => LocalizedTerms.ControlSettings.Title, controls);
+        if (!World.Device.IsMobile)
+            AddTab("Keys", static () => LocalizedTerms.Keys.Title, keys);
         AddTab("Sound", static () => LocalizedTerms.AudioSettings.Title, audio);
 
         // Over the editor of buttons, Escape closes that one alone.

@@ -106,6 +106,61 @@ public sealed class SettingsScreenTests : IDisposable
     }
 
     [Fact]
+    public void Keys_do_what_the_player_chose_once_that_is_applied()
+    {
+        ui.Click(LocalizedTerms.Keys.Title);
+        Choose(Key.Space, Key.D3);   // selects weapons
+        Assert.True(ui.Shows(LocalizedTerms.Keys.Fixed));
+        ui.Press(Key.F);
+        ui.Run(0.3f);
+        Assert.Equal(("F", "Space"), (NameOn(Key.Space), NameOn(Key.F)));
+        Assert.True(Hears(Key.Space, Key.Space));
+
+        ui.Click(LocalizedTerms.Settings.Apply);
+        ui.Until(static () => !KeySettingsController.Instance!.HasUnappliedChanges);
+        Assert.True(Hears(Key.Space, Key.F) && Hears(Key.F, Key.Space) && Hears(Key.R, Key.R) && !Hears(Key.Space, Key.Space));
+
+        // Escape keeps what was there.
+        Choose(Key.R, Key.Escape);
+        Assert.Equal(("R", true), (NameOn(Key.R), KeySettingsController.Instance!.IsOpen));
+        ui.Click(LocalizedTerms.Settings.Reset);
+        ui.Click(LocalizedTerms.Settings.Apply);
+        ui.Until(static () => !KeySettingsController.Instance!.HasUnappliedChanges);
+        Assert.True(Hears(Key.Space, Key.Space));
+
+        void Choose(Key usual, Key pressed)
+        {
+            ui.Click(ButtonOf(usual).Owner);
+            ui.Run(0.3f);
+            ui.Press(pressed);
+            ui.Run(0.3f);
+        }
+
+        string NameOn(Key usual) => ButtonOf(usual).Text!.Value;
+
+        ButtonEx ButtonOf(Key usual) => KeySettingsController.Instance!.Owner.FindBelow($"{usual}")!.GetAllBelow<ButtonEx>()[0];
+
+        bool Hears(Key asked, Key pressed)
+        {
+            ui.Input.Press(pressed);
+            ui.Step();
+            bool isHeard = ui.World.Input.WentDown(asked);
+            ui.Input.Release(pressed);
+            ui.Step();
+            return isHeard;
+        }
+    }
+
+    /// <summary>Two meanings on one key, or a key that doesn't exist, would leave the player without a way to walk.</summary>
+    [Fact]
+    public void Stored_keys_that_cannot_be_are_the_usual_ones()
+    {
+        Assert.Empty(PlayerKeys.Valid(new Dictionary<Key, Key> { [Key.W] = Key.S }));
+        Assert.Empty(PlayerKeys.Valid(new Dictionary<Key, Key> { [Key.W] = (Key)9999 }));
+        Assert.Equal(Key.Up, PlayerKeys.Valid(new Dictionary<Key, Key> { [Key.W] = Key.Up })[Key.W]);
+    }
+
+    [Fact]
     public void Escape_leads_from_the_arrangement_of_buttons_back_to_the_settings()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);

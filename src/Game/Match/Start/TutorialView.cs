@@ -3,6 +3,7 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Controls;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
@@ -47,17 +48,17 @@ public sealed class TutorialView : View, HitListener
 
         SceneObject line = row.AddPlate("Tutorial", Rectangle.Sized(0, GameView.KeysHeight), Colors.Dock, new Edges(10, 0, 14, 0), 20);
         var hints = new List<KeyHint>();
-        AddKeys("W A S D", static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
+        AddKeys(string.Join(' ', new[] { Key.W, Key.A, Key.S, Key.D }.Select(PlayerKeys.NameFor)), static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
         AddKeys(LocalizedTerms.Tutorial.RightButton, static () => LocalizedTerms.Tutorial.Aim);
         hints[^1].Button = MouseButton.Right;
         hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController { Parameters.SightType: not SightType.Default };
-        AddKeys("Space", static () => LocalizedTerms.Tutorial.Jump, Key.Space);
-        AddKeys("Ctrl", static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
-        AddKeys("R", static () => LocalizedTerms.Tutorial.Reload, Key.R);
+        AddKeys(PlayerKeys.NameFor(Key.Space), static () => LocalizedTerms.Tutorial.Jump, Key.Space);
+        AddKeys(PlayerKeys.NameFor(Key.LeftControl), static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
+        AddKeys(PlayerKeys.NameFor(Key.R), static () => LocalizedTerms.Tutorial.Reload, Key.R);
         hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController;
         AddKeys("1 – 3", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3);
-        AddKeys("Q", static () => LocalizedTerms.Tutorial.Map, Key.Q);
-        AddKeys("Tab", static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
+        AddKeys(PlayerKeys.NameFor(Key.Q), static () => LocalizedTerms.Tutorial.Map, Key.Q);
+        AddKeys(PlayerKeys.NameFor(Key.Tab), static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
         SceneObject close = AddKey("Esc", static () => LocalizedTerms.Tutorial.Hide);
         close.Add(new Image { Color = Color.Clear });
         TutorialView view = line.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });

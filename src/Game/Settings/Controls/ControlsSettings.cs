@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using static Quorvane.Zandrove.Settings.SettingsLimits;
 
 namespace Quorvane.Zandrove.Settings.Controls;
@@ -41,6 +42,9 @@ public sealed record ControlsSettings
     public string SightColor { get; set; } = DefaultSightColor;
 
     public SightStyle SightStyle { get; set; }
+
+    /// <summary>See <see cref="PlayerKeys"/>.</summary>
+    public Dictionary<Key, Key> Keys { get; set; } = [];
 
     /// <summary>How the player has arranged the touch controls, or null for the usual arrangement.</summary>
     public HudLayout? HudLayout { get; set; }

@@ -66,5 +66,8 @@ public sealed class ControlsSettingsStore : SettingsStore<ControlsSettingsStore,
         // A text that says so has no layout, whatever else it holds.
         if (Current.UsesDefaultLayout)
             Current.HudLayout = null;
+        base.OnLoaded();
     }
+
+    protected override void Apply() => World.Current.Input.ChosenKeys = PlayerKeys.Valid(Current.Keys);
 }

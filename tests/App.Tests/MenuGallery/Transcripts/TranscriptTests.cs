@@ -107,6 +107,7 @@ public static class TranscriptTests
         [InlineData("Settings")]
         [InlineData("Picture settings")]
         [InlineData("Control settings")]
+        [InlineData("Keys")]
         [InlineData("Sound settings")]
         [InlineData("Unapplied changes")]
         [InlineData("Buttons for fingers")]

@@ -62,6 +62,6 @@ sealed class DeviceHands
     static void Hold(InputState devices, Key key, bool isDown)
     {
         if (isDown)
-            devices.SetKey(key, true);
+            devices.SetKey(World.Current.Input.ChosenKeys.GetValueOrDefault(key, key), true);
     }
 }
