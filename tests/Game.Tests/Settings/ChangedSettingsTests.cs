@@ -88,6 +88,7 @@ public sealed class ChangedSettingsTests : IDisposable
         Choose("Weapon", LocalizedTerms.GameSettings.FieldOfViewIncreased, static () => GameSettingsStore.Instance.FieldOfView == 40);
         Choose("Weapon", LocalizedTerms.GameSettings.FieldOfViewStandard, static () => GameSettingsStore.Instance.FieldOfView == 45);
         ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.TouchScreen);
         Choose("Jump", LocalizedTerms.ControlSettings.JumpButton, static () => !ControlsSettingsStore.Instance.Current.DoubleTapJump);
         Choose("Jump", LocalizedTerms.ControlSettings.JumpDoubleTap, static () => ControlsSettingsStore.Instance.Current.DoubleTapJump);
         Choose("Joystick", LocalizedTerms.ControlSettings.FixedJoystick, static () => ControlsSettingsStore.Instance.Current.JoystickType == JoystickType.Fixed);
@@ -128,6 +129,7 @@ public sealed class ChangedSettingsTests : IDisposable
         Expect(LocalizedTerms.VideoSettings.RichColors, static () => VideoSettingsStore.Instance.Get().PostEffects);
         Expect(LocalizedTerms.VideoSettings.Ragdolls, static () => VideoSettingsStore.Instance.Ragdolls);
         ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.TouchScreen);
         Expect(LocalizedTerms.ControlSettings.Sensitivity, static () => ControlsSettingsStore.Instance.Current.Sensitivity);
         Expect(LocalizedTerms.ControlSettings.ScopeSensitivity, static () => ControlsSettingsStore.Instance.Current.ScopeSensitivity);
         Expect(LocalizedTerms.ControlSettings.Acceleration, static () => ControlsSettingsStore.Instance.Current.Acceleration);

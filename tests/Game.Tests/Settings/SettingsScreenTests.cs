@@ -108,16 +108,19 @@ public sealed class SettingsScreenTests : IDisposable
     [Fact]
     public void Keys_do_what_the_player_chose_once_that_is_applied()
     {
+        SceneObject hint = ui.Root.AddPlayerKey("Hint", Key.Space);   // in a match that goes on below
         ui.Click(LocalizedTerms.Keys.Title);
         Choose(Key.Space, Key.D3);   // selects weapons
         Assert.True(ui.Shows(LocalizedTerms.Keys.Fixed));
         ui.Press(Key.F);
         ui.Run(0.3f);
         Assert.Equal(("F", "Space"), (NameOn(Key.Space), NameOn(Key.F)));
-        Assert.True(Hears(Key.Space, Key.Space));
+        Assert.True(ui.Shows(LocalizedTerms.Keys.Moved.With(LocalizedTerms.Keys.Inspect, "Space")));
+        Assert.Equal((true, "Space"), (Hears(Key.Space, Key.Space), hint.GetBelow<Text>()!.Value));
 
         ui.Click(LocalizedTerms.Settings.Apply);
         ui.Until(static () => !KeySettingsController.Instance!.HasUnappliedChanges);
+        Assert.Equal("F", hint.GetBelow<Text>()!.Value);
         Assert.True(Hears(Key.Space, Key.F) && Hears(Key.F, Key.Space) && Hears(Key.R, Key.R) && !Hears(Key.Space, Key.Space));
 
         // Escape keeps what was there.
@@ -164,6 +167,7 @@ public sealed class SettingsScreenTests : IDisposable
     public void Escape_leads_from_the_arrangement_of_buttons_back_to_the_settings()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.TouchScreen);
         ui.Click(LocalizedTerms.ControlSettings.Layout);
         ui.Until(static () => ControlsCustomizationController.Instance!.IsOpen);
         ui.Press(Key.Escape);
@@ -194,6 +198,7 @@ public sealed class SettingsScreenTests : IDisposable
     public void Buttons_are_not_arranged_before_the_changes_are_stored()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.TouchScreen);
         storage.IsFull = true;
         ui.Click(LocalizedTerms.ControlSettings.Layout);
         ui.Until(() => ui.Shows(LocalizedTerms.Settings.NotSaved));
@@ -254,7 +259,7 @@ public sealed class SettingsScreenTests : IDisposable
         static object? Another(object? value, string name) => (name, value) switch
         {
             (nameof(GameSettings.RegionCode), _) => RegionCatalog.Regions[0].Code,
-            (nameof(ControlsSettings.UsesDefaultLayout) or nameof(ControlsSettings.HudLayout), _) => value,   // the editor's
+            (nameof(ControlsSettings.UsesDefaultLayout) or nameof(ControlsSettings.HudLayout) or nameof(ControlsSettings.Keys), _) => value,   // other screens'
             (_, bool isOn) => !isOn,
             (_, float) => 0.25f,
             (_, Enum) => Enum.ToObject(value!.GetType(), 1),

@@ -48,17 +48,17 @@ public sealed class TutorialView : View, HitListener
 
         SceneObject line = row.AddPlate("Tutorial", Rectangle.Sized(0, GameView.KeysHeight), Colors.Dock, new Edges(10, 0, 14, 0), 20);
         var hints = new List<KeyHint>();
-        AddKeys(string.Join(' ', new[] { Key.W, Key.A, Key.S, Key.D }.Select(PlayerKeys.NameFor)), static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
+        AddPlayerKeys(static () => LocalizedTerms.Tutorial.Move, Key.W, Key.A, Key.S, Key.D);
         AddKeys(LocalizedTerms.Tutorial.RightButton, static () => LocalizedTerms.Tutorial.Aim);
         hints[^1].Button = MouseButton.Right;
         hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController { Parameters.SightType: not SightType.Default };
-        AddKeys(PlayerKeys.NameFor(Key.Space), static () => LocalizedTerms.Tutorial.Jump, Key.Space);
-        AddKeys(PlayerKeys.NameFor(Key.LeftControl), static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
-        AddKeys(PlayerKeys.NameFor(Key.R), static () => LocalizedTerms.Tutorial.Reload, Key.R);
+        AddPlayerKeys(static () => LocalizedTerms.Tutorial.Jump, Key.Space);
+        AddPlayerKeys(static () => LocalizedTerms.Tutorial.Crouch, Key.LeftControl);
+        AddPlayerKeys(static () => LocalizedTerms.Tutorial.Reload, Key.R);
         hints[^1].DoesSomething = static () => GameController.Instance?.LocalPlayer?.Weaponry.CurrentWeapon is GunController;
         AddKeys("1 – 3", static () => LocalizedTerms.Tutorial.Weapons, Key.D1, Key.D2, Key.D3);
-        AddKeys(PlayerKeys.NameFor(Key.Q), static () => LocalizedTerms.Tutorial.Map, Key.Q);
-        AddKeys(PlayerKeys.NameFor(Key.Tab), static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
+        AddPlayerKeys(static () => LocalizedTerms.Tutorial.Map, Key.Q);
+        AddPlayerKeys(static () => LocalizedTerms.Tutorial.Scores, Key.Tab);
         SceneObject close = AddKey("Esc", static () => LocalizedTerms.Tutorial.Hide);
         close.Add(new Image { Color = Color.Clear });
         TutorialView view = line.Add(new TutorialView { CloseButton = close.Add(new CloseButton()) });
@@ -66,6 +66,12 @@ public sealed class TutorialView : View, HitListener
         if (row.World.Device.Preferences[WasShown] != null)
             view.SkipFirst();
         view.ShowHints();
+
+        void AddPlayerKeys(Func<string> meaning, params Key[] keys)
+        {
+            AddKeys("", meaning, keys);
+            hints[^1].Look.Owner.FindBelow("Key")!.Add(new PlayerKeyCap { Usual = [.. keys] });
+        }
 
         void AddKeys(string key, Func<string> meaning, params Key[] keys) => hints.Add(new KeyHint(AddKey(key, meaning).Add(new CanvasGroup()), keys));
 

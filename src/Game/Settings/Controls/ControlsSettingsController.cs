@@ -19,6 +19,8 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
     Toggle shootButton = null!;
     ButtonEx customization = null!;
     SightPreview preview = null!;
+    SceneObject touchRows = null!;
+    ButtonEx touchButton = null!;
 
     /// <summary>The first one is that of new players.</summary>
     static string[] SightColors => [ControlsSettings.DefaultSightColor, "#5FD68A", "#58D0E2", "#F6BE3B", "#FF5A4E", "#E04FB0"];
@@ -28,10 +30,10 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
 
     public static ControlsSettingsController Add(SceneObject parent)
     {
-        const float low = SettingsColumn.LowRow, greatest = ControlsSettings.GreatestSensitivity;
+        const float low = SettingsColumn.LowRow, spacing = 5, greatest = ControlsSettings.GreatestSensitivity;
         ControlsSettingsController tab = parent.AddScreen(new ControlsSettingsController());
         tab.preview = SightPreview.Add(tab.Owner);
-        SceneObject column = SettingsColumn.Add(tab.Owner, spacing: 5);
+        SceneObject column = SettingsColumn.Add(tab.Owner, spacing);
         AddSlider("Sensitivity", static () => LocalizedTerms.ControlSettings.Sensitivity, tab.sensitivity);
         AddSlider("ScopeSensitivity", static () => LocalizedTerms.ControlSettings.ScopeSensitivity, tab.scopeSensitivity);
 
@@ -48,7 +50,13 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         Rectangle swatch = tab.sightColor.Image.Rectangle;
         (swatch.AnchorMin, swatch.AnchorMax, swatch.SizeDelta) = (new(0.5f), new(0.5f), new(96, 16));
 
-        column.AddText("Touch", Rectangle.Sized(0, 26), static () => LocalizedTerms.ControlSettings.TouchScreen, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.BottomLeft);
+        SceneObject more = column.AddElement("More", Rectangle.Sized(0, Space.Control));
+        more.Add(new HorizontalLayout { Stretch = false });
+        tab.touchButton = more.AddFittedButton("Touch", static () => LocalizedTerms.ControlSettings.TouchScreen, ButtonLook.Normal, Icons.Down);
+        tab.touchRows = column.AddElement("TouchRows", new Rectangle { FitHeight = true });
+        tab.touchRows.Add(new VerticalLayout { Spacing = spacing });
+        column = tab.touchRows;
+        column.AddText("Title", Rectangle.Sized(0, 26), static () => LocalizedTerms.ControlSettings.TouchScreen, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.BottomLeft);
         AddSlider("Acceleration", static () => LocalizedTerms.ControlSettings.Acceleration, tab.acceleration);
         column.AddSetting("Jump", static () => LocalizedTerms.ControlSettings.Jump, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.jumpType);
         column.AddSetting("Joystick", static () => LocalizedTerms.ControlSettings.Joystick, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.joystickType);
@@ -76,6 +84,7 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         sightColor.Options = SightColors;
         sightType.Options = [SightStyle.DefaultDynamic, SightStyle.ClassicDynamic, SightStyle.ClassicStatic, SightStyle.Point];
         Customization.Init();
+        touchButton.Clicked += () => ShowTouchRows(true);
         customization.Clicked += () => ApplyThen(Customization.Open);
     }
 
@@ -88,6 +97,7 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         if (!sightColor.Options.Contains(settings.SightColor))
             sightColor.Options = [.. sightColor.Options, settings.SightColor];
         preview.SetVisible(!GameManager.HasInstance);
+        ShowTouchRows(World.Device.IsMobile);
         ShowValues(settings);
         sensitivity.OnValueChanged = scopeSensitivity.OnValueChanged = acceleration.OnValueChanged = _ => MarkChanged();
         jumpType.OnValueChanged = shootButton.OnValueChanged = _ => MarkChanged();
@@ -124,6 +134,13 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         SightColor = sightColor.Value,
         SightStyle = sightType.Value,
     });
+
+    /// <summary>Where there are keys and a mouse, a button leads to them.</summary>
+    void ShowTouchRows(bool isShown)
+    {
+        touchRows.Active = isShown;
+        touchButton.Owner.Parent!.Active = !isShown;
+    }
 
     void ShowValues(ControlsSettings shown)
     {

@@ -10,6 +10,7 @@ public sealed class KeySettingsController : SettingsTabController<KeySettingsCon
 {
     readonly Dictionary<Key, ButtonEx> buttons = [];
     ImmutableDictionary<Key, Key> chosen = ImmutableDictionary<Key, Key>.Empty;
+    Text note = null!;
     Dialog? question;
     Key asked;
 
@@ -36,10 +37,16 @@ public sealed class KeySettingsController : SettingsTabController<KeySettingsCon
             tab.buttons[usual] = button;
         }
 
+        SceneObject place = column.AddElement("Note", Rectangle.Sized(0, SettingsColumn.LowRow));
+        tab.note = place.AddText("Text", Rectangle.Fill(new Edges(20, 0, 14, 0)), "", TextStyles.Small, Colors.TextSoft);
         return tab;
     }
 
-    public override void ResetToDefaults() => Show(ImmutableDictionary<Key, Key>.Empty);
+    public override void ResetToDefaults()
+    {
+        Show(ImmutableDictionary<Key, Key>.Empty);
+        MarkChanged();
+    }
 
     public override void Update(float seconds)
     {
@@ -50,14 +57,13 @@ public sealed class KeySettingsController : SettingsTabController<KeySettingsCon
             return;
         question.Hide();
         question = null;
-        Show(PlayerKeys.Change(chosen, asked, pressed));
+        Choose(pressed);
     }
 
     protected override void OnShow()
     {
         base.OnShow();
-        chosen = ControlsSettingsStore.Instance.Current.Keys.ToImmutableDictionary();
-        ShowNames();
+        Show(PlayerKeys.Valid(ControlsSettingsStore.Instance.Current.Keys));
     }
 
     protected override void OnHide()
@@ -76,16 +82,33 @@ public sealed class KeySettingsController : SettingsTabController<KeySettingsCon
         question.ShowWithCallback(_ => question = null);
     }
 
+    void Choose(Key wanted)
+    {
+        if (wanted == KeyOf(asked))
+            return;
+        var (usual, meaning) = PlayerKeys.All.FirstOrDefault(entry => KeyOf(entry.Usual) == wanted);
+        Show(PlayerKeys.Change(chosen, asked, wanted));
+        MarkChanged();
+        if (meaning != null)
+            TellMoved(usual, meaning());
+    }
+
     void Show(ImmutableDictionary<Key, Key> keys)
     {
         chosen = keys;
-        ShowNames();
-        MarkChanged();
+        note.Value = LocalizedTerms.Keys.HowToChange;
+        note.Color = Colors.TextSoft;
+        foreach (var (usual, button) in buttons)
+            button.Text!.Value = PlayerKeys.NameOf(KeyOf(usual));
     }
 
-    void ShowNames()
+    /// <summary>The key that the player wants did this until now, and it got the one that is left.</summary>
+    void TellMoved(Key usual, string meaning)
     {
-        foreach (var (usual, button) in buttons)
-            button.Text!.Value = PlayerKeys.NameOf(chosen.GetValueOrDefault(usual, usual));
+        note.Value = LocalizedTerms.Keys.Moved.With(meaning, PlayerKeys.NameOf(KeyOf(usual)));
+        note.Color = Colors.Text;
+        buttons[usual].Owner.GetOrAdd<Pulse>().Scale(1.25f, 1, Motion.Announce, Motion.Arrive);
     }
+
+    Key KeyOf(Key usual) => chosen.GetValueOrDefault(usual, usual);
 }

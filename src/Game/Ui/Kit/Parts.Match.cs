@@ -49,17 +49,21 @@ public static partial class Parts
     public static SceneObject AddKey(this SceneObject parent, string name, Rectangle place, string key, bool onAccent = false)
     {
         SceneObject cap = parent.AddImage(name, place, new RoundedShape(4), onAccent ? Colors.OnAccent.WithAlpha(0.85f) : Colors.Text).Owner;
-        Rectangle size = cap.Get<Rectangle>()!;
-        size.Height = KeyHeight;
-        if (key == "Esc" && parent.World.Device.IsMobile)
-            key = "×";
-        if (key.Length == 1)
-            size.Width = KeyHeight;
-        else
-            size.FitWidth = true;
+        cap.Get<Rectangle>()!.Height = KeyHeight;
         cap.Add(new HorizontalLayout { Padding = new Edges(6, 0), Alignment = Corner.Center });
-        cap.AddText("Key", Rectangle.Fitted(), key, new TextStyle(12, FontWeight.Bold, 1), onAccent ? Colors.Accent : Colors.Night, Corner.Center);
+        cap.AddText("Key", Rectangle.Fitted(), "", new TextStyle(12, FontWeight.Bold, 1), onAccent ? Colors.Accent : Colors.Night, Corner.Center);
+        cap.NameKey(key == "Esc" && parent.World.Device.IsMobile ? "×" : key);
         return cap;
+    }
+
+    /// <summary>Writes something else on the cap of a key, which becomes as wide as that needs.</summary>
+    public static void NameKey(this SceneObject cap, string key)
+    {
+        Rectangle size = cap.Get<Rectangle>()!;
+        size.FitWidth = key.Length > 1;
+        if (!size.FitWidth)
+            size.Width = KeyHeight;
+        cap.GetBelow<Text>(includeInactive: true)!.Value = key;
     }
 
     /// <summary>A small plate in the HUD that is as wide as what stands in it.</summary>

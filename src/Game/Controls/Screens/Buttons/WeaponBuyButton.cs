@@ -27,7 +27,7 @@ public sealed class WeaponBuyButton : HudButton
         SceneObject plate = parent.AddPlate("Buy", Rectangle.Sized(0, GameView.KeysHeight), Colors.Dock, new Edges(8, 0, 12, 0), 10);
         plate.Get<Image>()!.TakesPointer = true;
         if (!PlayerControls.IsForFingers)
-            plate.AddKey("Key", new Rectangle(), PlayerKeys.NameFor(Engine.Key.B));
+            plate.AddPlayerKey("Key", Engine.Key.B);
         Text caption = plate.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.WeaponBuy.Open, TextStyles.Strong);
         Image ground = plate.AddImage("Time", new Rectangle { FitWidth = true, Height = 24 }, Shapes.Small, Color.Clear);
         ground.Owner.Add(new HorizontalLayout { Padding = new Edges(5, 0), Alignment = Corner.Center });

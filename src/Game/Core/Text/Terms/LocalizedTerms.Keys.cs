@@ -34,5 +34,9 @@ public static partial class LocalizedTerms
         public static string Ask => Of(nameof(Keys));
 
         public static string Fixed => Of(nameof(Keys));
+
+        public static string HowToChange => Of(nameof(Keys));
+
+        public static string Moved => Of(nameof(Keys));
     }
 }

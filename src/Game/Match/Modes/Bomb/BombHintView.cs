@@ -29,7 +29,7 @@ public sealed class BombHintView : HudComponentView
         SceneObject plate = canvas.AddPlate("Bomb hint", Rectangle.At(Corner.Bottom, 0, 72, 0, 36), Colors.Dock, new Edges(8, 0, 12, 0), 10);
         var view = new BombHintView
         {
-            useKey = plate.AddKey("Use", new Rectangle(), PlayerKeys.NameFor(Key.E)),
+            useKey = plate.AddPlayerKey("Use", Key.E),
             bombKey = plate.AddKey("Take", new Rectangle(), $"{WeaponIds.BombSlot}"),
             text = plate.AddText("Text", Rectangle.Fitted(), "", TextStyles.Strong),
         };
