@@ -39,6 +39,7 @@ static class ResultPages
         });
         MatchPages.Add("New level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(49_860, 1860));
         MatchPages.Add("Same level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(4100, 750));
+        MatchPages.Add("No experience", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(0, 0, LocalizedTerms.Defuse.Experience));
         MatchPages.Add("Rewards", ShowRewards);
         MatchPages.Add("Few rewards", static stage =>
         {

@@ -25,6 +25,12 @@ static class MenuPages
     public static void Register()
     {
         Add("Play", static _ => { });
+        MenuPage.Add("Play without friends", static () =>
+        {
+            FoxieMessage profile = MakeProfile();
+            profile[ProfileKeys.Friends] = Array.Empty<FoxieMessage>();
+            return profile;
+        }, static _ => InventedCatalogue.Fill(), static _ => { });
         Add("Modes", static _ => World.Current.FindComponent<PlayButton>()!.Clicked!());
         Add("Clan", static menu => menu.Open(ClanController.Instance!).Forget());
         Add("Regions", static _ => UiTaskRunner.RunDetached(World.Current.FindComponent<RegionSelectDialog>(includeInactive: true)!.SelectRegion()));

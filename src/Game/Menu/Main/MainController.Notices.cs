@@ -26,6 +26,12 @@ public sealed partial class MainController
             friends.ShowFriendsTab();
     }
 
+    public async Task OpenSearchForPlayers()
+    {
+        if (FriendsController.Instance is { } friends && await Open(friends))
+            friends.ShowFindTab();
+    }
+
     public async Task OpenFriendRequests()
     {
         if (FriendsController.Instance is { } friends && await Open(friends))

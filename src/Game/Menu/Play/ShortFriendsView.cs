@@ -17,7 +17,7 @@ public sealed class ShortFriendsView : View
 
     ViewPool<FriendItemView> rows = null!;
     Text count = null!;
-    Text emptyText = null!;
+    SceneObject wayToFriends = null!;
     bool isStale;
 
     public static void Add(SceneObject parent)
@@ -29,12 +29,10 @@ public sealed class ShortFriendsView : View
         SceneObject head = item.AddElement("Head", Rectangle.Sized(0, 32));
         Text title = head.AddText("Title", Rectangle.Fill(), static () => LocalizedTerms.Friends.Title, TextStyles.Heading);
         Text count = head.AddText("Count", Rectangle.Fill(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
-        Text empty = item.AddText("Empty", Rectangle.Sized(0, 40), static () => LocalizedTerms.Friends.NoFriends, TextStyles.Small);
-        empty.Wrap = true;
-        empty.Owner.Active = false;   // until it is true
-        title.Shadow = count.Shadow = empty.Shadow = Color.Hex(0x04090E, 0.36f);
+        title.Shadow = count.Shadow = Color.Hex(0x04090E, 0.36f);
+        SceneObject wayToFriends = AddWayToFriends(item);
         FriendActionPopupMenu menu = FriendActionPopupMenu.Add(parent);
-        var view = new ShortFriendsView { count = count, emptyText = empty, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
+        var view = new ShortFriendsView { count = count, wayToFriends = wayToFriends, rows = new ViewPool<FriendItemView>(FriendItemView.Add(item, RowHeight), Rows) };
         foreach (FriendItemView row in view.rows.Take(Rows))
             row.Owner.Add(new ClickArea { Clicked = pointer => ShowMenu(menu, row, pointer) });
         view.rows.HideAll();
@@ -69,12 +67,25 @@ public sealed class ShortFriendsView : View
     void Refresh()
     {
         Friend[] friends = FoxieVorn.Instance?.GetFriends() ?? [];
-        emptyText.Owner.Active = friends.Length == 0;
+        wayToFriends.Active = friends.Length == 0;
         count.Value = friends.Length == 0 ? "" : LocalizedTerms.Play.FriendsOnline.With(friends.Count(static friend => friend.OnlineStatus == OnlineStatus.StateOnline), friends.Length);
         Friend[] first = [.. friends.OrderDescending(FriendOrder.Instance).Take(Rows)];
         FriendItemView[] shown = rows.Take(first.Length);
         for (int i = 0; i < first.Length; i++)
             shown[i].Show(first[i]);
+    }
+
+    /// <summary>For those who have none yet.</summary>
+    static SceneObject AddWayToFriends(SceneObject parent)
+    {
+        SceneObject row = parent.AddElement("Find", Rectangle.Sized(0, RowHeight));
+        row.Active = false;   // until it is true
+        row.Add(new Image { Sprite = Shapes.Control, Color = Colors.CardPointed });
+        row.AddImage("Icon", Rectangle.At(Corner.Left, Space.Large, 0, 20, 20), Icons.Search, Colors.Text);
+        row.AddText("Text", Rectangle.Fill(new Edges(48, 0, Space.Medium, 0)), static () => LocalizedTerms.Friends.NoFriends, TextStyles.Small).Wrap = true;
+        row.Add(new Button { Colors = ButtonLook.CardStates }).Clicked += static () => MainController.Instance?.OpenSearchForPlayers().Forget();
+        row.Add(new ButtonClickPlay());
+        return row;
     }
 
     static void ShowMenu(FriendActionPopupMenu menu, FriendItemView row, PointerData pointer)

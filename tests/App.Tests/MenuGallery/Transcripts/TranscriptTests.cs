@@ -56,6 +56,7 @@ public static class TranscriptTests
         [Theory]
         [InlineData("Play")]
         [InlineData("Play at the last level")]
+        [InlineData("Play without friends")]
         [InlineData("Modes")]
         [InlineData("Clan")]
         [InlineData("Regions")]

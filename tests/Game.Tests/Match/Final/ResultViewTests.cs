@@ -31,8 +31,9 @@ public sealed class ResultViewTests : IDisposable
     public void A_match_without_experience_tells_how_much_the_next_level_takes()
     {
         LevelUpView view = LevelUpView.Add(ui.Root);
-        view.ShowEarnedXp(3100, 0);
+        view.ShowEarnedXp(3100, 0, LocalizedTerms.Deathmatch.Experience);
         ui.Run(1);
         Assert.True(ui.Shows("3000 XP to the next level"), "100 of 3100 are there.");
+        Assert.True(ui.Shows(LocalizedTerms.Deathmatch.Experience));
     }
 }

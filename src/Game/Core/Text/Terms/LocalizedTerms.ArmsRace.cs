@@ -22,6 +22,9 @@ public static partial class LocalizedTerms
 
         public static string NoShop => Of(nameof(ArmsRace));
 
+        /// <summary>What brings it.</summary>
+        public static string Experience => Of(nameof(ArmsRace));
+
         public static string Winner => Of(nameof(ArmsRace));
 
         public static string WinnerWithKnife => Of(nameof(ArmsRace));

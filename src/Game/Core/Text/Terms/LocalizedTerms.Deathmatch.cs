@@ -12,6 +12,9 @@ public static partial class LocalizedTerms
 
         public static string ShopHours => Of(nameof(Deathmatch));
 
+        /// <summary>What brings it.</summary>
+        public static string Experience => Of(nameof(Deathmatch));
+
         public static string TimeIsUp => Of(nameof(Deathmatch));
     }
 }

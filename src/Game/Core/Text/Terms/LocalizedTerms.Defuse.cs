@@ -36,6 +36,9 @@ public static partial class LocalizedTerms
 
         public static string ShopHours => Of(nameof(Defuse));
 
+        /// <summary>What brings it.</summary>
+        public static string Experience => Of(nameof(Defuse));
+
         public static string HoldToDefuse => Of(nameof(Defuse));
 
         public static string LastFell => Of(nameof(Defuse));

@@ -24,6 +24,7 @@ public sealed class LevelUpView : View
     Text earnedText = null!;
     Text xpText = null!;
     Text neededText = null!;
+    Text advice = null!;
     Image heldBar = null!;
     Image earnedBar = null!;
     Image flash = null!;
@@ -69,6 +70,7 @@ public sealed class LevelUpView : View
             earnedText = line.AddText("Earned", Rectangle.Fill(), "", numbers, Colors.Accent),
             xpText = right.AddText("Now", Rectangle.Fitted(), "", numbers),
             neededText = right.AddText("Needed", Rectangle.Fitted(), "", numbers, Colors.TextSoft),
+            advice = root.AddText("Advice", Rectangle.At(Corner.Top, 0, 546, 640, 28), "", TextStyles.Strong, null, Corner.Center),
             earnedBar = AddFilling("Earned", Colors.Accent),
             heldBar = AddFilling("Held before", Colors.Text),
             flash = bar.AddImage("Flash", Rectangle.Fill(), null, Color.Clear),
@@ -100,7 +102,8 @@ public sealed class LevelUpView : View
     }
 
     /// <param name="experience">All that the player had before the match.</param>
-    public void ShowEarnedXp(long experience, int xp)
+    /// <param name="advice">How to get some, for those who got none.</param>
+    public void ShowEarnedXp(long experience, int xp, string advice = "")
     {
         if (!isPausing)
             pause = PauseAtStart;
@@ -112,6 +115,7 @@ public sealed class LevelUpView : View
         earnedText.Value = bringsNothing
             ? LocalizedTerms.LevelUp.XpToNextLevel.With(Levels.XpToNextLevel(level) - Levels.LevelAt(before).Xp)
             : LocalizedTerms.LevelUp.EarnedXp.With(earned);
+        this.advice.Value = bringsNothing ? advice : "";
         earnedText.Color = bringsNothing ? Colors.TextSoft : Colors.Accent;
         celebration.Active = false;
         flash.Color = Color.Clear;

@@ -35,6 +35,8 @@ public sealed class ArmsRaceController : BrawlController
 
     protected override string ShopHours => LocalizedTerms.ArmsRace.NoShop;
 
+    public override string SourceOfExperience => LocalizedTerms.ArmsRace.Experience;
+
     public override IComparer<RelayPlayer> PlayerRanking => new ArmsRacePlayerComparer();
 
     protected override float SpawnProtection => Rules.UntouchableTime;

@@ -22,6 +22,8 @@ public sealed partial class DefuseController
 
     protected override string ShopHours => LocalPlayer == null ? LocalizedTerms.Defuse.BuyNextRound : LocalizedTerms.Defuse.ShopHours.With(Rules.WeaponBuyTime);
 
+    public override string SourceOfExperience => LocalizedTerms.Defuse.Experience;
+
     /// <summary>Guns only, and none that the player has already.</summary>
     public override bool CanBuy(WeaponParameters weapon) =>
         weapon is GunParameters && LocalRoomPlayer.GetMoney() >= weapon.Cost && LocalPlayer?.Weaponry.HasWeapon(weapon.Id) != true;

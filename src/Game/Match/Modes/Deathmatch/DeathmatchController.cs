@@ -26,6 +26,8 @@ public sealed class DeathmatchController : BrawlController
 
     protected override string ShopHours => LocalizedTerms.Deathmatch.ShopHours.With(Rules.WeaponBuyDuration);
 
+    public override string SourceOfExperience => LocalizedTerms.Deathmatch.Experience;
+
     protected override float SpawnProtection => Rules.UntouchableDuration;
 
     DeathmatchSettings Rules => (DeathmatchSettings)Settings;

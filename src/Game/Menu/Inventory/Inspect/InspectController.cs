@@ -85,7 +85,11 @@ public sealed class InspectController : TabController<InspectController>, IDrag
         stage ??= InspectStage.Add();
         stage.Show(thing.GetColor(), isWon);
         if (isWon)
+        {
             ThingSounds.PlayWon(thing.GetRarity());
+            MarkSeen(thing);
+        }
+
         SkinDefinition look = SkinFile.Load().ById[thing.Id];
         if (skins.Find(thing.Id) is { } known)
             stage.ShowWeapon(look.WeaponId, known);
@@ -117,6 +121,13 @@ public sealed class InspectController : TabController<InspectController>, IDrag
     InventoryItem? ThingToEquip() =>
         InventoryManager.Instance.Items.Any(item => item.Definition!.Id == Thing!.Id && item.IsEquipped()) ? null
         : InventoryManager.Instance.Items.FirstOrDefault(item => item.Definition!.Id == Thing!.Id && item.Definition.CanBeWorn());
+
+    /// <summary>Nobody needs a mark at what they have just seen as large as the screen.</summary>
+    static void MarkSeen(InventoryItemDefinition thing)
+    {
+        foreach (InventoryItem item in InventoryManager.Instance.Items.Where(item => item.Definition == thing && item.IsNew()).ToArray())
+            InventoryManager.Instance.MarkSeen(item);
+    }
 
     async Task Equip()
     {
