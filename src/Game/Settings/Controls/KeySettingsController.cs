@@ -39,6 +39,7 @@ public sealed class KeySettingsController : SettingsTabController<KeySettingsCon
 
         SceneObject place = column.AddElement("Note", Rectangle.Sized(0, SettingsColumn.LowRow));
         tab.note = place.AddText("Text", Rectangle.Fill(new Edges(20, 0, 14, 0)), "", TextStyles.Small, Colors.TextSoft);
+        tab.note.Wrap = true;
         return tab;
     }
 

@@ -272,6 +272,7 @@ public sealed class ControlsCustomizationTests : IDisposable
     void OpenEditor()
     {
         ui.Click(LocalizedTerms.ControlSettings.Title);
+        ui.Click(LocalizedTerms.ControlSettings.TouchScreen);
         ui.Click(LocalizedTerms.ControlSettings.Layout);
         ui.Until(() => editor.IsOpen);
         ui.Step(2);
