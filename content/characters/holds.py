@@ -1,16 +1,17 @@
 """Where weapons and the first-person camera sit against the chest, for the code that aims: assets/models/characters/holds.json
 
 Positions in metres and angles in degrees (pitch, yaw, roll) in the game's left-handed space. `weaponDirector` hangs on the
-bone Spine2 in the clip FAMILY_idle, at the grip, and looks where the character looks. `camera` hangs on Spine2 of the
+bone Spine2 in the clip FAMILY_idle, at the grip, and looks where the character looks; the barrel points `aslant` to the left of that. `camera` hangs on Spine2 of the
 first-person arms; `spine` is that bone against the camera.
 """
 from arms.clips import eye_on_chest
 from characters.physique import write
-from characters.weapon_clips import STANCES, upper_pose
+from characters.weapon_clips import ASLANT, STANCES, upper_pose
 from characters.handling import HELD, Action
 from kit import *
 from kit.clips import TO_GLTF
 from kit.rig import solve_trunk
+from weapons.grips import GRIPS
 
 
 def game_pose(matrix):
@@ -36,7 +37,7 @@ def weapon_director(family):
 
 camera = eye_on_chest() @ TO_GLTF.inverted()
 write('holds.json', {
-    'weaponDirector': [{'family': family, **weapon_director(family)} for family in STANCES],
+    'weaponDirector': [{'family': family, **weapon_director(family), **({'aslant': ASLANT} if GRIPS[family].stock else {})} for family in STANCES],
     'camera': game_pose(camera),
     'spine': game_pose(camera.inverted()),
 })

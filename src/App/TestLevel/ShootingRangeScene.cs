@@ -22,6 +22,7 @@ static class ShootingRangeScene
         Scenes.Register("Range", scene => Build(scene.World, relayPort));
         Scenes.Register("Falling Bodies", _ => BuildStage());
         Scenes.Register("Stepping Soldiers", static _ => BuildSteps());
+        Scenes.Register("Aiming Soldiers", static _ => BuildAim());
     }
 
     /// <summary>For keyboard and mouse. The targets run to and fro behind the boards, fall, and come again.</summary>
@@ -67,6 +68,14 @@ static class ShootingRangeScene
         eyes.Transform.Position = new Vector3(0, 3.1f, -24);
         eyes.Add(new Camera { FieldOfView = 16, Background = new Color(190, 214, 228) });
         new SceneObject("Stage").Add(new SteppingSoldiers());
+    }
+
+    static void BuildAim()
+    {
+        const float distance = 7;
+        var eyes = new SceneObject("Eyes").With(new MainCamera());
+        eyes.Add(new Camera { FieldOfView = 20, Background = new Color(190, 214, 228) });
+        new SceneObject("Stage").Add(new AimingSoldiers { Eyes = eyes.Transform, Distance = distance });
     }
 
     /// <summary>The range with a player's cameras, and the player as soon as there is a room.</summary>

@@ -115,7 +115,7 @@ public sealed class PoseTests
         }
 
         Wait(1.5);
-        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.97f, 1.01f));
+        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.95f, 1.01f));
         room.In(2, static () => PlayerManager.Instance.AreWeaponsLowered = true);
         Wait(1);
         Vector3[] lowered = Muzzles();
@@ -123,7 +123,7 @@ public sealed class PoseTests
         Assert.True(Vector3.Distance(lowered[0], lowered[1]) > 0.3f, "Both hold their weapon in the same way.");
         room.In(2, static () => PlayerManager.Instance.AreWeaponsLowered = false);
         Wait(0.3);
-        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.97f, 1.01f));
+        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.95f, 1.01f));
     }
 
     /// <summary>They aimed from their first step to their last, at nothing, and a gun hid every face.</summary>
@@ -150,10 +150,11 @@ public sealed class PoseTests
 
     /// <summary>In a duel both are hit again and again. Each hit threw the gun 20 degrees aside, and the next streak came out of its flank.</summary>
     [Theory]
-    [InlineData(9, 0)]
-    [InlineData(9, 1)]
-    [InlineData(3, 0)]
-    public void Who_is_hit_and_fires_points_at_what_the_bullet_meets(float metres, float run)
+    [InlineData(WeaponId.G22, 9, 0)]
+    [InlineData(WeaponId.G22, 9, 1)]
+    [InlineData(WeaponId.G22, 3, 0)]
+    [InlineData(WeaponId.AKR, 9, 0, 15)]   // who is aimed at sees the side of a long gun, also when it fires
+    public void Who_is_hit_and_fires_points_at_what_the_bullet_meets(WeaponId weapon, float metres, float run, float aslant = 0)
     {
         const float secondsBetweenHits = 0.1f, mostDegrees = 8;   // bullets stray a little from the view
         using var room = new PlayersInRoom(2);
@@ -161,7 +162,7 @@ public sealed class PoseTests
         room.Join(1, Team.Tr);
         room.RunUntil(() => room.Copy(1, player) != null);
         PlayerController seen = room.Copy(1, player)!;
-        room.Give(player, WeaponId.G22);
+        room.Give(player, weapon);
         room.Play(player, 2, new PlayerInput());
         var gun = (GunController)seen.Weaponry.CurrentWeapon!;
         Vector3 target = default;
@@ -177,7 +178,7 @@ public sealed class PoseTests
         }
 
         Assert.Equal(4, angles.Count);
-        Assert.All(angles, static angle => Assert.InRange(angle, 0, mostDegrees));
+        Assert.All(angles, angle => Assert.InRange(angle, aslant - mostDegrees, aslant + mostDegrees));
 
         void Watch()
         {

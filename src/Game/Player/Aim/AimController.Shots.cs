@@ -78,19 +78,20 @@ public sealed partial class AimController
             SwingArms(Quaternion.Slerp(Quaternion.Identity, toTarget, share));
     }
 
-    /// <summary>How the arms turn so that the barrel's line goes through the target. The muzzle moves with them, so one step isn't enough.</summary>
+    /// <summary>How the arms turn so that the gun is aimed at the target. The muzzle moves with them, so one step isn't enough.</summary>
     Quaternion FindTurnTo(Vector3 target, Transform muzzle)
     {
         const int steps = 3;
         const float nearest = 0.3f;   // metres before the muzzle: whoever stands nearer is beside the barrel already
         Vector3 middle = (BipedMap.RequireBone(BoneId.LeftShoulder).Position + BipedMap.RequireBone(BoneId.RightShoulder).Position) / 2;
+        Vector3 aim = Vector3.Transform(muzzle.Forward, Turn(Vector3.UnitY, Hold.Aslant));
         Quaternion turn = Quaternion.Identity;
         if (Vector3.Distance(target, middle) < Vector3.Distance(muzzle.Position, middle) + nearest)
             return turn;
         for (int i = 0; i < steps; i++)
         {
             Vector3 place = middle + Vector3.Transform(muzzle.Position - middle, turn);
-            turn = VectorMath.TurnBetween(Vector3.Transform(muzzle.Forward, turn), target - place) * turn;
+            turn = VectorMath.TurnBetween(Vector3.Transform(aim, turn), target - place) * turn;
         }
 
         return turn;

@@ -8,7 +8,8 @@ namespace Quorvane.Zandrove.Player;
 /// <param name="CameraOffset">The first-person camera.</param>
 /// <param name="DirectorOnStand">The weapon's direction while standing.</param>
 /// <param name="DirectorOnCrouch">The same while crouched.</param>
-public sealed record WeaponHold(PoseRecord SpineDirector, PoseRecord CameraOffset, PoseRecord DirectorOnStand, PoseRecord DirectorOnCrouch)
+/// <param name="Aslant">So many degrees to the left of that the barrel points. Who is aimed at sees the gun's side, where its end alone is no gun.</param>
+public sealed record WeaponHold(PoseRecord SpineDirector, PoseRecord CameraOffset, PoseRecord DirectorOnStand, PoseRecord DirectorOnCrouch, float Aslant)
 {
     /// <summary>The hold of a weapon family, as the characters' clips have it.</summary>
     public static WeaponHold Of(string family)
@@ -17,7 +18,7 @@ public sealed record WeaponHold(PoseRecord SpineDirector, PoseRecord CameraOffse
         HoldEntry director = Array.Find(file.WeaponDirector, e => e.Family == family)
             ?? throw new AssetException($"assets/{HoldsFile.Path} has no weapon family \"{family}\". It has: {string.Join(", ", file.WeaponDirector.Select(e => e.Family))}.");
         var hold = new PoseRecord(director.Position, director.Angles);
-        return new WeaponHold(file.Spine.ToRecord(), file.Camera.ToRecord(), hold, hold);
+        return new WeaponHold(file.Spine.ToRecord(), file.Camera.ToRecord(), hold, hold, director.Aslant);
     }
 
     /// <summary>Made with the clips: places against the bone Spine2.</summary>
@@ -41,6 +42,8 @@ public sealed record WeaponHold(PoseRecord SpineDirector, PoseRecord CameraOffse
         public required Vector3 Position { get; init; }
 
         public required Vector3 Angles { get; init; }
+
+        public float Aslant { get; init; }
     }
 
     sealed record PoseEntry
