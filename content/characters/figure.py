@@ -9,6 +9,7 @@ from kit.rig import ARM_DIRECTION, ARM_TOP, BODY_BONES, BONES, ELBOW, FACE_BONES
 
 X, Y = (1, 0, 0), (0, 1, 0)
 HEAD_JOINT = Vector((0, 0, 1.56))
+INTO_CHEST = Vector((-0.35, 0, -0.95))
 HEAD_SIZE = 1.10                      # heads are a little large: they read better from afar
 
 trunk_weights = limb_weights('Hip', ('Spine1', 0.07), ('Spine2', 0.08), ('Neck', 0.035), ('Head', 0.03))
@@ -49,9 +50,9 @@ def level(z, a, b, y=0.0, squareness=2.4, count=12, front=1.0, x=0.0):
 
 
 def along_arm(t, offset=(0, 0, 0)):
-    """Point on the left arm: 0 shoulder, 1 elbow, 2 wrist."""
+    """Point on the left arm: 0 shoulder, 1 elbow, 2 wrist. A sleeve begins below 0, inside of the chest: its open end would show at the neck of who aims."""
     point = SHOULDER.lerp(ELBOW, t) if t <= 1 else ELBOW.lerp(WRIST, t - 1)
-    return point + Vector(offset)
+    return point + Vector(offset) + INTO_CHEST * min(0, t) ** 2
 
 
 def curved_plate(bottom, top, y, bottom_width, top_width, thickness, bend=0.9):

@@ -49,6 +49,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>Whoever has fired so many seconds ago still fights.</summary>
     public const float SecondsOfFight = 0.8f;
 
+    /// <summary>Enemies who are nearer are in the way like friends, in metres: who hadn't noticed one ran into their face.</summary>
+    const float Foes = 4;
+
     /// <summary>Friends on another floor are in nobody's way.</summary>
     const float Floor = 1.8f;
 
@@ -78,7 +81,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>Who comes less far than this, as a part of the way that it wants, is held up.</summary>
     const float HeldUp = 0.5f;
 
-    readonly List<Friend> friends = [];
+    /// <summary>Friends first, then enemies.</summary>
+    readonly List<Friend> inTheWay = [];
+    int friendCount;
 
     /// <summary>Whom friends have in sight, by the friends' actor numbers.</summary>
     readonly Dictionary<int, PlayerController> enemies = [];
@@ -98,7 +103,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     public bool IsScopeFull { get; private set; }
 
     /// <summary>Those who are near enough to matter.</summary>
-    public ReadOnlySpan<Friend> Friends => CollectionsMarshal.AsSpan(friends);
+    public ReadOnlySpan<Friend> Friends => CollectionsMarshal.AsSpan(inTheWay)[..friendCount];
 
     /// <param name="heading">Where it wants to go, of length 1 or none.</param>
     /// <param name="target">Whom it fights: what it aims at.</param>
@@ -107,7 +112,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     public Vector3 Find(PlayerController own, Vector3 heading, Vector3? target, bool fires)
     {
         IsBlocked = target is { } seen && IsAnybodyBetween(own.Aim.ShotOrigin, seen);
-        return Choose(own.Transform.Position, heading, target, fires, Friends);
+        return Choose(own.Transform.Position, heading, target, fires, CollectionsMarshal.AsSpan(inTheWay));
     }
 
     internal Vector3 Choose(Vector3 place, Vector3 heading, Vector3? target, bool fires, ReadOnlySpan<Friend> friends)
@@ -159,6 +164,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         float cost = CostOfCrowd * Math.Max(0, Apart - distance) / Apart;
         bool goesFirst = view != default && theirs != default && Vector3.Dot(before, view + new Vector3(view.Z, 0, -view.X)) > 0;
         cost += CostOfThrough * (goesFirst ? GoesFirst : 1) * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
+        if (friend.IsFoe)
+            return cost;
         cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View, friend.IsScoped), ShareInLane(after, friend.View, friend.IsScoped));
         if (target is { } enemy && BotLegs.Flat(enemy - place) - moved is var lane && lane.Length() is > 0.1f and var length && Vector3.Dot(-after, lane) < length * length)
             cost += CostOfBlockedLane * ShareInLane(-after, lane / length);
@@ -200,7 +207,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             enemies.Clear();
         }
 
-        friends.Clear();
+        inTheWay.Clear();
         bool hasScope = own.Weaponry.CurrentWeapon is GunController { Parameters.SightType: SightType.SniperScope }, isFull = false;
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
@@ -216,10 +223,19 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             if (fights && BotLegs.Flat(enemy!.Transform.Position - other.Transform.Position) is var lane && lane != default)
                 view = Vector3.Normalize(lane);
             bool mindsBacks = fights || isScoped || HasFired(other, SecondsOfFight) || other.OwnerPlayer?.IsSimulated() != true;
-            friends.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, mindsBacks, isScoped));
+            inTheWay.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, mindsBacks, isScoped));
         }
 
+        friendCount = inTheWay.Count;
         IsScopeFull = looks ? isFull : IsScopeFull;
+        if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
+            return;
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            Vector3 way = other.Transform.Position - own.Transform.Position;
+            if (other.Team != own.Team && other.Health > 0 && MathF.Abs(way.Y) < Floor && BotLegs.Flat(way).Length() < Foes && LevelWays.IsInSight(own.Transform.Position, other.Transform.Position))
+                inTheWay.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), default, Fights: false, IsFoe: true));
+        }
     }
 
     /// <param name="way">To a friend.</param>
@@ -256,7 +272,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         const float body = 0.3f;
         Vector3 way = BotLegs.Flat(target - muzzle);
         float length = way.Length();
-        foreach (Friend friend in friends)
+        foreach (Friend friend in Friends)
         {
             Vector3 there = BotLegs.Flat(friend.Place - muzzle);
             float ahead = Vector3.Dot(there, way) / Math.Max(length, 0.01f);
@@ -270,5 +286,6 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <param name="View">To the enemy whom they have in sight, or where they look. Flat and of length 1.</param>
     /// <param name="Fights">They have one, or have just fired; or they are a person, before whose eyes nobody stops.</param>
     /// <param name="IsScoped">They look through a scope.</param>
-    internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights, bool IsScoped = false);
+    /// <param name="IsFoe">An enemy, who is only kept off.</param>
+    internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights, bool IsScoped = false, bool IsFoe = false);
 }

@@ -21,6 +21,9 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
     /// <summary>Nobody fights nose to nose: from nearer enemies one steps back while one fires.</summary>
     const float RoomToFight = 6;
 
+    /// <summary>Out of the face of an enemy who is nearer one goes before all else. Metres.</summary>
+    const float FaceToFace = 2;
+
     /// <summary>Nobody gets away from a nearer enemy. Whoever is hurt goes to cover with the gun on them.</summary>
     const float NearestToFlee = 6;
     const float FleeHealth = 50;
@@ -225,7 +228,7 @@ public sealed partial class MatchBot : Component, IInputSimulator, HitListener
 
         if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
             return distance < 1 ? default : RunAt(position, enemy.Transform.Position, seconds);
-        if (secondsToReady > 0 && distance < RetreatMetres)
+        if (distance < FaceToFace || (secondsToReady > 0 && distance < RetreatMetres))
             return StepBack(position, way);
         if (stands.Find(own, enemy, steps.Friends) is { } stand)
             return Vector3.Normalize(BotLegs.Flat(stand - position));

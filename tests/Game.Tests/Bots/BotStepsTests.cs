@@ -83,8 +83,28 @@ public sealed class BotStepsTests
         Assert.False(steps.IsHeldUp);
     }
 
+    /// <summary>Bots that hadn't noticed a player ran into their face: a hat filled the picture.</summary>
+    [Theory]
+    [InlineData(0.05f, 0)]
+    [InlineData(-0.3f, 0)]
+    [InlineData(0.2f, 6)]   // who comes towards it
+    public void Nobody_runs_into_an_enemy(float aside, float comes)
+    {
+        var group = new Group(2, new Walker(default, new Vector3(0, 0, 12)), new Walker(new Vector3(aside, 0, 6), new Vector3(aside, 0, 6 - comes), IsPerson: true));
+        float nearest = float.MaxValue;
+        for (int frame = 0; frame < 240; frame++)
+        {
+            group.Run(1 / 60f);
+            nearest = Math.Min(nearest, group.Nearest());
+        }
+
+        Assert.True(group[0].Z > 10, $"It doesn't get past: {group}.");
+        Assert.True(nearest > 1.1f, $"It came as near as {nearest:0.0} m.");
+    }
+
     /// <param name="Goal">Where they go, or whom they shoot at.</param>
-    sealed record Walker(Vector3 Start, Vector3 Goal, bool Fights = false, bool IsScoped = false);
+    /// <param name="IsPerson">An enemy, who goes straight on.</param>
+    sealed record Walker(Vector3 Start, Vector3 Goal, bool Fights = false, bool IsScoped = false, bool IsPerson = false);
 
     sealed class Group
     {
@@ -99,7 +119,7 @@ public sealed class BotStepsTests
         {
             this.walkers = walkers;
             steps = Array.ConvertAll(walkers, _ => new BotSteps((place, way) => MathF.Abs(place.X + way.X) < halfWidth));
-            now = Array.ConvertAll(walkers, static walker => new BotSteps.Friend(walker.Start, default, Vector3.Normalize(walker.Goal - walker.Start), walker.Fights, walker.IsScoped));
+            now = Array.ConvertAll(walkers, static walker => new BotSteps.Friend(walker.Start, default, Vector3.Normalize(walker.Goal - walker.Start), walker.Fights, walker.IsScoped, walker.IsPerson));
         }
 
         public Vector3 this[int walker] => now[walker].Place;
@@ -132,7 +152,7 @@ public sealed class BotStepsTests
             Walker walker = walkers[i];
             Vector3 way = walker.Goal - now[i].Place;
             Vector3 heading = walker.Fights || way.Length() < 0.7f ? default : Vector3.Normalize(way);
-            Vector3 wanted = steps[i].Choose(now[i].Place, heading, walker.Fights ? walker.Goal : null, walker.Fights, [.. before.Where((_, other) => other != i)]) * Speed;
+            Vector3 wanted = (walker.IsPerson ? heading : steps[i].Choose(now[i].Place, heading, walker.Fights ? walker.Goal : null, walker.Fights, [.. before.Where((_, other) => other != i)])) * Speed;
             Vector3 velocity = Vector3.Lerp(now[i].Velocity, wanted, 1 / 6f);
             return now[i] with { Place = now[i].Place + (velocity / 60), Velocity = velocity, View = walker.Fights ? Vector3.Normalize(way) : velocity.Length() > 1 ? Vector3.Normalize(velocity) : now[i].View };
         }

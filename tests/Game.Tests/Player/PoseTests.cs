@@ -195,6 +195,30 @@ public sealed class PoseTests
         }
     }
 
+    /// <summary>A hat filled the picture of whoever had run into an enemy. Who looks at them from farther away sees them stand as always.</summary>
+    [Fact]
+    public void Nobody_has_a_face_right_before_their_eyes()
+    {
+        const float touching = 0.62f;   // from feet to feet
+        using var room = new PlayersInRoom(2);
+        PlayerController own = room.Join(0, Team.Ct, ViewMode.FPS), other = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, other) != null);
+        Transform eyes = room.In(0, static () => new SceneObject("Eyes").With(new MainCamera()).Transform);
+        room.Place(own, default, 0);
+        room.Place(other, new Vector3(0, 0, touching), 180);
+        room.Give(other, WeaponId.AKR);
+        Vector3 far = MeasureHead(new Vector3(0, 0, -5)), near = MeasureHead(default);
+        Assert.InRange(near.Z - far.Z, 0.2f, 0.35f);
+        Assert.InRange(near.Y, far.Y - 0.1f, far.Y + 0.1f);
+
+        Vector3 MeasureHead(Vector3 fromOwnEyes) => room.In(0, () =>
+        {
+            eyes.Position = own.Aim.AimPivot.Position + fromOwnEyes;
+            room.Play(other, 1, new PlayerInput());
+            return room.Copy(0, other)!.BipedMap!.RequireBone(BoneId.Head).Position;
+        });
+    }
+
     /// <returns>Somebody who stands with a rifle in hand, and how another one sees them.</returns>
     static (PlayerController Player, PlayerController Seen) TakeRifle(PlayersInRoom room)
     {

@@ -36,6 +36,9 @@ sealed class BotViews
     /// <summary>Arms and guns of two who are nearer go through each other: they look like one.</summary>
     const float ArmsMetres = 1;
 
+    /// <summary>Enemies who are nearer fill the picture with their hats.</summary>
+    const float FaceMetres = 1.2f;
+
     /// <summary>
     /// So many enemies who come into the picture within a second are a heap: nobody fights them one by one. It is a new meeting after so many seconds
     /// without one in sight.
@@ -57,6 +60,7 @@ sealed class BotViews
     int scopedAtFriend;
     int crowded;
     int merged;
+    int faceToFace;
     int blocked;
     int atWall;
     int facing;
@@ -93,8 +97,9 @@ sealed class BotViews
             : WaitingWallMetres;
         blocked += wantsToWalk && speed < BlockedSpeed ? 1 : 0;
         atWall += wall < WallMetres ? 1 : 0;
-        crowded += IsWithin(CrowdMetres, player) ? 1 : 0;
-        merged += IsWithin(ArmsMetres, player) ? 1 : 0;
+        crowded += IsWithin(CrowdMetres, player, isFriend: true) ? 1 : 0;
+        merged += IsWithin(ArmsMetres, player, isFriend: true) ? 1 : 0;
+        faceToFace += IsWithin(FaceMetres, player, isFriend: false) ? 1 : 0;
         PlayerController? enemy = FindEnemy(player);
         FollowStare(player, wall < WaitingWallMetres && enemy == null);
         if (enemy != null)
@@ -123,7 +128,7 @@ sealed class BotViews
     }
 
     public string Describe() =>
-        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(nearWall, looks - facing)} of that without an enemy in sight with one nearer than {WaitingWallMetres} m in the middle of the picture, {Percent(besideWall, looks - facing)} with one that fills half of it, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, "
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(nearWall, looks - facing)} of that without an enemy in sight with one nearer than {WaitingWallMetres} m in the middle of the picture, {Percent(besideWall, looks - facing)} with one that fills half of it, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, {1000.0 * faceToFace / Math.Max(looks, 1):0.0} ‰ with an enemy within {FaceMetres} m, "
         + $"{Percent(facing, looks)} with an enemy in sight, {Percent(covered, facing)} of that with a team-mate in the middle of the picture, {Percent(peering, facing)} without the enemy's hips, {Percent(heaps, meetings)} of {meetings} meetings with {Heap} enemies or more within a second, "
         + $"{Percent(scopedAtFriend, scoped)} of {scoped} looks through a scope with a team-mate in it, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";
@@ -133,12 +138,11 @@ sealed class BotViews
     static bool IsWallAt(PlayerController player, float degrees) =>
         player.World.Physics.CastRay(player.Aim.ShotOrigin, Vector3.Transform(player.Aim.AimPivot.Forward, Rotations.FromAngles(0, degrees)), BesideMetres, out _, (int)Layers.BulletMask);
 
-    /// <summary>Whether a team-mate is so near.</summary>
-    static bool IsWithin(float metres, PlayerController player)
+    static bool IsWithin(float metres, PlayerController player, bool isFriend)
     {
         foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
         {
-            if (other.Team == player.Team && other.Health > 0 && Vector3.Distance(other.Transform.Position, player.Transform.Position) < metres)
+            if ((other.Team == player.Team) == isFriend && other.Health > 0 && Vector3.Distance(other.Transform.Position, player.Transform.Position) < metres)
                 return true;
         }
 

@@ -61,6 +61,7 @@ public sealed partial class AimController
         Flinch();
         StayOnTarget();
         TakeBlows();
+        GiveRoom();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();
         thirdPersonTime = time;
