@@ -26,7 +26,7 @@ class Stance:
     right_elbow: tuple = (-1.0, 0.35, -0.60)
 
 
-ASLANT = 15                             # degrees; a long gun that points straight at somebody shows them nothing but its end, and looks like a cup at the lips
+ASLANT = 18                             # degrees; a long gun that points straight at somebody shows them nothing but its end, and looks like a cup at the lips
 ACROSS = (0, 0, ASLANT)
 
 STANCES = {

@@ -115,7 +115,7 @@ public sealed class PoseTests
         }
 
         Wait(1.5);
-        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.95f, 1.01f));
+        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.93f, 1.01f));
         room.In(2, static () => PlayerManager.Instance.AreWeaponsLowered = true);
         Wait(1);
         Vector3[] lowered = Muzzles();
@@ -123,7 +123,7 @@ public sealed class PoseTests
         Assert.True(Vector3.Distance(lowered[0], lowered[1]) > 0.3f, "Both hold their weapon in the same way.");
         room.In(2, static () => PlayerManager.Instance.AreWeaponsLowered = false);
         Wait(0.3);
-        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.95f, 1.01f));
+        Assert.All(Muzzles(), muzzle => Assert.InRange(muzzle.Z, 0.93f, 1.01f));
     }
 
     /// <summary>They aimed from their first step to their last, at nothing, and a gun hid every face.</summary>
@@ -153,7 +153,7 @@ public sealed class PoseTests
     [InlineData(WeaponId.G22, 9, 0)]
     [InlineData(WeaponId.G22, 9, 1)]
     [InlineData(WeaponId.G22, 3, 0)]
-    [InlineData(WeaponId.AKR, 9, 0, 15)]   // who is aimed at sees the side of a long gun, also when it fires
+    [InlineData(WeaponId.AKR, 9, 0, 18)]   // who is aimed at sees the side of a long gun, also when it fires
     public void Who_is_hit_and_fires_points_at_what_the_bullet_meets(WeaponId weapon, float metres, float run, float aslant = 0)
     {
         const float secondsBetweenHits = 0.1f, mostDegrees = 8;   // bullets stray a little from the view
