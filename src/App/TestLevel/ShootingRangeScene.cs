@@ -54,9 +54,9 @@ static class ShootingRangeScene
     {
         ShootingRange.Build(visible: true);
         var eyes = new SceneObject("Eyes");
-        eyes.Transform.Position = new Vector3(0, 2.2f, -3.2f);
-        eyes.Transform.LookAt(new Vector3(0, 0.4f, 4));
-        eyes.Add(new Camera { Background = new Color(190, 214, 228) });
+        eyes.Transform.Position = new Vector3(0, 1.6f, -10);
+        eyes.Transform.LookAt(new Vector3(0, 0.75f, 4));
+        eyes.Add(new Camera { FieldOfView = 15, Background = new Color(190, 214, 228) });
         var stage = new SceneObject("Stage");
         stage.Transform.Position = new Vector3(0, 0, 4);
         stage.Add(new FallingBodies());
