@@ -196,10 +196,18 @@ public sealed class Particles
         };
     }
 
+    /// <summary>As it is seen: in the shade a white wall is blue, and its dust was grey before it.</summary>
     Color ColorOfLevel(Vector3 place, Vector3 outwards)
     {
-        const float reach = 0.35f;
-        return drawing.Level != null && drawing.Level.TrySee(place + (outwards * reach), -outwards, 2 * reach, out _, out Color color) ? color : Color.White;
+        const float reach = 0.35f, lamps = 0.25f;
+        if (drawing.Level == null || !drawing.Level.TrySee(place + (outwards * reach), -outwards, 2 * reach, out _, out Color own))
+            return Color.White;
+        Atmosphere air = drawing.Atmosphere;
+        (float sun, float sky) = Probes.At(place + (outwards * reach));
+        Vector3 light = new Vector3(lamps) + (air.Ambient * sky) + (air.Sun * (sun * Math.Max(0, Vector3.Dot(outwards, air.TowardsSun))));
+        Vector3 seen = new Vector3(own.R, own.G, own.B) * Vector3.SquareRoot(light * (3 / Vector3.Dot(light, Vector3.One)));
+        seen = Vector3.Min(seen, new Vector3(255));
+        return new Color((byte)seen.X, (byte)seen.Y, (byte)seen.Z);
     }
 
     float FloorUnder(Vector3 place, Vector3 outwards) =>

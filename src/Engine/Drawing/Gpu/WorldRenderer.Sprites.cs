@@ -41,7 +41,10 @@ sealed unsafe partial class WorldRenderer
         if (view == views[0])
         {
             foreach (QuadMesh mesh in drawing.QuadMeshes)
-                mesh.Write(sprites);
+            {
+                if ((viewer.LayerMask >> mesh.Owner.Layer & 1) != 0)
+                    mesh.Write(sprites);
+            }
         }
 
         drawing.Particles.Write(sprites, viewer);

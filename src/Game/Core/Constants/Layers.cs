@@ -43,6 +43,9 @@ public static class Layers
     /// <summary>Who hears zones.</summary>
     public const int ZoneListener = 21;
 
+    /// <summary>Fire, dust and trails of bullets. In a picture that stands, they would hang in the air.</summary>
+    public const int Bursts = 22;
+
     public const string PlayerHitboxName = "PlayerHitbox";
 
     public const string BulletName = "BulletLayer";

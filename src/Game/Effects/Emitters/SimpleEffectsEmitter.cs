@@ -77,7 +77,7 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null, float? size = null)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), scale: size ?? ScaleAt(position), surface: surface), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), Layers.Bursts, scale: size ?? ScaleAt(position), surface: surface), isFirstPerson);
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>
@@ -87,7 +87,7 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
         {
-            int layer = isFirstPerson ? Layers.FirstPerson : Layers.Default;
+            int layer = isFirstPerson ? Layers.FirstPerson : Layers.Bursts;
             Keep(World.Drawing.Particles.Play(effect, default, Quaternion.Identity, layer, carrier, scale: isFirstPerson ? size : size * ScaleAt(carrier.Position), row: row), isFirstPerson);
         }
     }
