@@ -242,6 +242,13 @@ public sealed class EmitterTests : IDisposable
         Assert.False(own.IsFlying);
         own.ShowKill(muzzle);
         Assert.Equal(isSeen, own.IsFlying);
+
+        // Behind a corner it was a dart on a bare wall.
+        var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
+        wall.Transform.Position = new Vector3(0, 0, 5);
+        wall.Add(new BoxCollider { Size = new Vector3(10, 10, 1) });
+        test.Step(2);
+        Assert.False(own.IsFlying);
     }
 
     /// <summary>The fire of a pistol is gone after two pictures of a fast machine. A slow one drew none of it.</summary>

@@ -18,6 +18,9 @@ sealed class OwnStreaks : Component
     /// <summary>Seconds from a shot until one hears that it has killed.</summary>
     const double LongestAnswer = 0.3;
 
+    /// <summary>Metres before its end within which a wall may be what it has hit.</summary>
+    const float AtEnd = 0.3f;
+
     readonly Streak[] streaks = new Streak[Most];
     Camera eyes = null!;
     StreakMesh mesh = null!;
@@ -79,7 +82,12 @@ sealed class OwnStreaks : Component
     public override void Update(float seconds)
     {
         foreach (ref Streak streak in streaks.AsSpan())
+        {
             streak.Age += seconds;
+            if (streak.Age < streak.Seconds && streak.WasSeen && !IsSeen(streak.End))
+                streak.Age = streak.Seconds;   // who turns away behind a corner saw a dart on a bare wall
+        }
+
         Draw();
     }
 
@@ -92,7 +100,7 @@ sealed class OwnStreaks : Component
 
     void Add(in Streak streak)
     {
-        streaks[next] = streak;
+        streaks[next] = streak with { WasSeen = IsSeen(streak.End) };
         next = (next + 1) % Most;
         IsFlying = true;
         Draw();
@@ -126,9 +134,17 @@ sealed class OwnStreaks : Component
             mesh.Show(number, eyes, streak.Start + (way * tail), streak.Width * WidthAt(tail), streak.Start + (way * shown), streak.Width * WidthAt(shown));
     }
 
+    bool IsSeen(Vector3 end)
+    {
+        Vector3 way = end - Transform.Position;
+        float length = way.Length();
+        return length <= AtEnd || !World.Physics.CastRay(Transform.Position, way / length, length - AtEnd, out _, (int)Layers.BulletMask);
+    }
+
     float WidthAt(float share) => float.Lerp(Parameters.Width, Parameters.EndWidth, share);
 
     /// <param name="Start">As the eyes see it: it goes with them.</param>
     /// <param name="End">In the world.</param>
-    record struct Streak(Vector3 Start, Vector3 End, float Width, float Age, float Seconds);
+    /// <param name="WasSeen">No wall was between the eye and its end. Some bullets go through walls.</param>
+    record struct Streak(Vector3 Start, Vector3 End, float Width, float Age, float Seconds, bool WasSeen = false);
 }
