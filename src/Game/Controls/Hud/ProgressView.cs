@@ -7,8 +7,8 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// How far the work of the bomb or the kit is. Broken off, it is gone at once. It lies above the middle, near the bomb's fuse: below, it hid the
-/// hands at their work.
+/// How far the work of the bomb or the kit is: the player's own, or that of somebody on their side, whom they may have to guard. Broken off, it is gone
+/// at once. It lies above the middle, near the bomb's fuse: below, it hid the hands at their work.
 /// </summary>
 public sealed class ProgressView : HudComponentView
 {
@@ -44,17 +44,17 @@ public sealed class ProgressView : HudComponentView
 
     public override void UpdateView(PlayerController player)
     {
-        WeaponController? tool = player.Weaponry.CurrentWeapon is ProgressSource ? player.Weaponry.CurrentWeapon : player.Weaponry.Kit;
-        if (tool is not ProgressSource { IsInProgress: true } source)
+        if ((FindTool(player) ?? FindToolOfOthers(player)) is not { } tool)
         {
             Stop();
             return;
         }
 
+        var source = (ProgressSource)tool;
         if (source != shown)
         {
             shown = source;
-            ShowAction(tool.Category == WeaponCategory.Bomb ? Icons.Bomb : Icons.Kit, source.ActionText);
+            ShowAction(tool.Category == WeaponCategory.Bomb ? Icons.Bomb : Icons.Kit, Describe(tool, isOther: tool.Player != player));
         }
 
         ShowProgress(1 - source.RemainingFraction, source.RemainingTime, source.IsInVain);
@@ -77,6 +77,28 @@ public sealed class ProgressView : HudComponentView
         bar.FillAmount = done;
         time.WriteMinutesSeconds(secondsLeft);
     }
+
+    /// <summary>With which somebody works at the moment.</summary>
+    static WeaponController? FindTool(PlayerController player)
+    {
+        WeaponController? tool = player.Weaponry.CurrentWeapon is ProgressSource ? player.Weaponry.CurrentWeapon : player.Weaponry.Kit;
+        return tool is ProgressSource { IsInProgress: true } ? tool : null;
+    }
+
+    static WeaponController? FindToolOfOthers(PlayerController player)
+    {
+        foreach (PlayerController other in PlayerManager.Instance.RemotePlayers)
+        {
+            if (other != player && other.Health > 0 && other.Team == player.Team && FindTool(other) is { } tool)
+                return tool;
+        }
+
+        return null;
+    }
+
+    static string Describe(WeaponController tool, bool isOther) =>
+        !isOther ? ((ProgressSource)tool).ActionText
+        : (tool.Category == WeaponCategory.Bomb ? LocalizedTerms.Defuse.MatePlants : LocalizedTerms.DefuseKit.MateDefuses).With(tool.Player!.OwnerPlayer!.ShortName());
 
     void Stop()
     {

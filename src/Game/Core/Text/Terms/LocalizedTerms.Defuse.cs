@@ -8,6 +8,8 @@ public static partial class LocalizedTerms
 
         public static string Planting => Of(nameof(Defuse));
 
+        public static string MatePlants => Of(nameof(Defuse));
+
         public static string BombPlanted => Of(nameof(Defuse));
 
         public static string DefuseIt => Of(nameof(Defuse));
