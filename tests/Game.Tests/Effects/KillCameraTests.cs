@@ -191,18 +191,28 @@ public sealed class KillCameraTests
             test.Step();
             if (time < Turned)
                 continue;
-            int covered = 0, all = 0;
-            for (float across = -0.9f; across < 1; across += 0.3f)
-            {
-                for (float up = -0.9f; up < 1; up += 0.3f, all++)
-                {
-                    float tangent = MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2));
-                    Vector3 way = Vector3.Transform(Vector3.Normalize(new Vector3(across * tangent * 16 / 9, up * tangent, 1)), eyes.Transform.Rotation);
-                    covered += test.World.Physics.CastRay(eyes.Transform.Position, way, 2.5f, out _) ? 1 : 0;
-                }
-            }
+            Assert.True(CoveredPart(eyes) < 0.3f, $"After {time:0.00} s {CoveredPart(eyes):0 %} of the picture are covered, from {eyes.Transform.Position}.");
+        }
+    }
 
-            Assert.True(covered < all * 0.3f, $"After {time:0.00} s {100 * covered / all} % of the picture are covered, from {eyes.Transform.Position}.");
+    /// <summary>Whoever died in a corner of a shed saw its wall, larger and larger. There the picture turns to the free side, where the killer stays in it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void Who_can_not_leave_a_wall_looks_past_it(int side)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        AddBox("Shed", new Vector3(-2.1f * side, 1.5f, 1.4f), new Vector3(4, 3, 1.4f));
+        AddBox("Post", new Vector3(0.45f * side, 1.5f, -0.1f), new Vector3(0.4f, 3, 0.4f));
+        Routine routine = die.StartRoutine(die.Run(hip, killer));
+        for (float time = 0; !routine.IsDone; time += 1f / 60)
+        {
+            test.Step();
+            if (time < Turned)
+                continue;
+            Assert.True(CoveredPart(eyes) < 0.4f, $"After {time:0.00} s {CoveredPart(eyes):0 %} of the picture are covered.");
+            Assert.InRange(eyes.WorldToViewport(killer.Position + new Vector3(0, 1.5f, 0)).X, 0.15f, 0.85f);
         }
     }
 
@@ -488,6 +498,23 @@ public sealed class KillCameraTests
         Camera eyes = new SceneObject("Eyes").Add(new Camera());
         eyes.Transform.Position = new Vector3(0, 1.65f, 0);
         return (hip, killer, eyes, eyes.Owner.Add(new PlayerDieEffect()));
+    }
+
+    /// <summary>Of the picture, by something right before the camera.</summary>
+    static float CoveredPart(Camera eyes)
+    {
+        int covered = 0, all = 0;
+        float tangent = MathF.Tan(float.DegreesToRadians(eyes.FieldOfView / 2));
+        for (float across = -0.9f; across < 1; across += 0.3f)
+        {
+            for (float up = -0.9f; up < 1; up += 0.3f, all++)
+            {
+                Vector3 way = Vector3.Transform(Vector3.Normalize(new Vector3(across * tangent * 16 / 9, up * tangent, 1)), eyes.Transform.Rotation);
+                covered += eyes.World.Physics.CastRay(eyes.Transform.Position, way, 2.5f, out _) ? 1 : 0;
+            }
+        }
+
+        return (float)covered / all;
     }
 
     static void AddBox(string name, Vector3 centre, Vector3 size)

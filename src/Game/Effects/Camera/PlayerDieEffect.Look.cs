@@ -46,8 +46,20 @@ public sealed partial class PlayerDieEffect
     /// <summary>What should be seen of a killer, in metres above their feet. A place that shows less must gain more than it costs to go there.</summary>
     static ReadOnlySpan<float> Heights => [FaceHeight, 1.2f, 0.8f, 0.4f];
 
-    /// <summary>The picture shows so many metres of the killer's height: nobody looks for a speck. And no more than a telescope does, in degrees.</summary>
-    const float ShownMetres = 4.2f, Narrowest = 9;
+    /// <summary>
+    /// The picture shows so many metres of the killer's height: nobody looks for a speck. The fewer, the more of a gap beside a wall or between two posts is
+    /// left of it.
+    /// </summary>
+    static ReadOnlySpan<float> ShownMetres => [4.2f, 3.5f, 3];
+
+    /// <summary>No picture shows more than a telescope does, in degrees.</summary>
+    const float Narrowest = 9;
+
+    /// <summary>So far beside the middle the killer may be, as parts of the way to the picture's edge: the wall at their side leaves it.</summary>
+    static ReadOnlySpan<float> Besides => [0, 0.35f, -0.35f, 0.6f, -0.6f];
+
+    /// <summary>What a picture is worth whose killer stands at its edge, and what one that shows them a metre larger.</summary>
+    const float CostOfBeside = 0.25f, CostOfLarger = 0.04f;
 
     /// <param name="sink">Where the own eyes are after so many seconds.</param>
     /// <param name="turn">From the own view to another one, by a share.</param>
@@ -60,7 +72,8 @@ public sealed partial class PlayerDieEffect
         var lookup = Assets.Load<Texture>(parameters.Grading);
         var camera = Owner.Require<Camera>();
         float wide = camera.FieldOfView;
-        if (ClearPart(better ?? sink(0), face) < LeastClear)
+        Frame frame = FindFrame(better ?? sink(0), face);
+        if (frame.Clear < LeastClear)
             end = Math.Min(end, SecondsToFeel + SecondsToTurn + SecondsToGlance);
         OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
         bool hasEnded = false;
@@ -72,7 +85,8 @@ public sealed partial class PlayerDieEffect
                 face = FollowFace(killer, face);
                 Vector3 place = Vector3.Lerp(sink(time), better ?? sink(0), turned);
                 Vector3 seen = face - place;
-                camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length())), turned);
+                camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length(), frame.Metres)), turned);
+                seen += frame.Aside;
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) ? 0 : unseen + World.Clock.FrameTime;
@@ -104,7 +118,7 @@ public sealed partial class PlayerDieEffect
     }
 
     /// <summary>In which the killer is as large as they should be, in degrees.</summary>
-    static float AngleFrom(float metres) => Math.Max(Narrowest, 2 * float.RadiansToDegrees(MathF.Atan(ShownMetres / 2 / metres)));
+    static float AngleFrom(float metres, float shown) => Math.Max(Narrowest, 2 * float.RadiansToDegrees(MathF.Atan(shown / 2 / metres)));
 
     /// <summary>Near the own eyes, from where most of the killer is seen, and little else.</summary>
     /// <param name="sunk">Where it rises from.</param>
@@ -155,7 +169,32 @@ public sealed partial class PlayerDieEffect
     }
 
     /// <summary>Of the picture around the killer.</summary>
-    float ClearPart(Vector3 place, Vector3 face) => CameraRoom.ClearPart(World, place, face, AngleFrom(Vector3.Distance(place, face)));
+    float ClearPart(Vector3 place, Vector3 face) => CameraRoom.ClearPart(World, place, face, AngleFrom(Vector3.Distance(place, face), ShownMetres[0]));
+
+    /// <summary>The picture of the killer in which the least is filled by what stands right before the camera.</summary>
+    Frame FindFrame(Vector3 place, Vector3 face)
+    {
+        Vector3 way = face - place;
+        float distance = way.Length(), most = 0;
+        Vector3 side = new Vector3(way.Z, 0, -way.X) / Math.Max(0.01f, (way with { Y = 0 }).Length());
+        Frame best = default;
+        foreach (float metres in ShownMetres)
+        {
+            float angle = AngleFrom(distance, metres), halfWidth = distance * MathF.Tan(float.DegreesToRadians(angle / 2)) * World.Drawing.Width / World.Drawing.Height;
+            foreach (float beside in Besides)
+            {
+                float possible = 1 - (MathF.Abs(beside) * CostOfBeside) - ((ShownMetres[0] - metres) * CostOfLarger);
+                if (possible <= most)
+                    continue;
+                Vector3 aside = side * (beside * halfWidth);
+                float clear = CameraRoom.ClearPart(World, place, face + aside, angle), worth = possible - 1 + clear;
+                if (worth > most)
+                    (best, most) = (new Frame(metres, aside, clear), worth);
+            }
+        }
+
+        return best.Metres == 0 ? new Frame(ShownMetres[0], default, 0) : best;
+    }
 
     /// <summary>Nothing without the face.</summary>
     float SeenPart(Vector3 place, Vector3 feet)
@@ -171,4 +210,9 @@ public sealed partial class PlayerDieEffect
 
         return (float)seen / Heights.Length;
     }
+
+    /// <param name="Metres">Of the killer's height that it shows.</param>
+    /// <param name="Aside">From the killer to its middle.</param>
+    /// <param name="Clear">The part of it that nothing right before the camera fills.</param>
+    readonly record struct Frame(float Metres, Vector3 Aside, float Clear);
 }

@@ -17,7 +17,7 @@ public sealed class DeathViews
     const float TooNear = 1.8f;
 
     /// <summary>With less of the picture free, something right before the camera fills it.</summary>
-    const float LeastFree = 0.55f;
+    const float LeastFree = 0.75f;
 
     /// <summary>Of the picture that is taken at the end, in degrees.</summary>
     const float AngleOfPicture = 30;
@@ -108,7 +108,7 @@ public sealed class DeathViews
             Seconds += passed;
             Away += isInPicture ? 0 : passed;
             Hidden += CameraRoom.Sees(eyes.World, place, face, Touching) ? 0 : passed;
-            Filled += CameraRoom.ClearPart(eyes.World, place, face, eyes.FieldOfView) < LeastFree ? passed : 0;
+            Filled += CameraRoom.ClearPart(eyes.World, place, place + (eyes.Transform.Forward * Vector3.Distance(place, face)), eyes.FieldOfView) < LeastFree ? passed : 0;
             Nearest = Math.Min(Nearest, Vector3.Distance(place, face));
         }
     }
