@@ -27,7 +27,7 @@ static class RadarPage
             Mark(7, 3, RadarMarks.Fallen, Colors.Danger);
         }
 
-        Mark(9, 9, RadarMarks.LastSeen, Colors.Danger);
+        Mark(9, 9, RadarMarks.Enemy, Colors.Danger.WithAlpha(0.5f));
         Mark(-8, -3, RadarMarks.Bomb, mates);
         MarkPlayer(5, -9, RadarMarks.Friend, mates);
         MarkPlayer(-6, 3, RadarMarks.Friend, mates);

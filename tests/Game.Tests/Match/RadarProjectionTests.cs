@@ -52,5 +52,18 @@ public sealed class RadarProjectionTests
         Assert.True(Vector2.Dot(shown, new(x, y)) >= 0.999f * shown.Length() * new Vector2(x, y).Length(), $"It went to {shown}, where its site isn't.");
     }
 
+    /// <summary>Arrows to friends lay on the letter behind which they were.</summary>
+    [Theory]
+    [InlineData(0, 71)]
+    [InlineData(-12, 70)]
+    [InlineData(12, 70)]
+    public void An_arrow_at_the_rim_leaves_a_letter_free(float x, float y)
+    {
+        Vector2 letter = new(0, 71), arrow = RadarMap.Beside(new(x, y), letter);
+        Assert.True(Vector2.Distance(arrow, letter) > 17, $"The arrow stays at {arrow}.");
+        Assert.Equal(71, arrow.Length(), 1);
+        Assert.True(x * arrow.X >= 0, "It passed the letter.");
+    }
+
     static RadarMap.Placed At(float x, float y) => new(null!, default, new Vector2(x, y), 0) { Shown = new Vector2(x, y) };
 }

@@ -180,26 +180,32 @@ public sealed class RadarMap : Component
 
     public void End()
     {
-        Span<Placed> marks = CollectionsMarshal.AsSpan(placed);
+        Span<Placed> marks = CollectionsMarshal.AsSpan(placed), places = CollectionsMarshal.AsSpan(names);
         Spread(marks, ownPoint, projection.Radius);
         balloons.Reset();
-        foreach (ref Placed name in CollectionsMarshal.AsSpan(names))
+        for (int i = 0; i < places.Length; i++)
         {
+            ref Placed name = ref places[i];
             bool isAway = lastShifts.GetValueOrDefault(name.Key!).Length() > Apart / 2;
             if (!IsWhole)
                 name.Shown = FindRoom(name.Point, ownPoint, marks, isAway ? FreeAgain : Apart, projection.Radius);
-            foreach (ref readonly Placed other in CollectionsMarshal.AsSpan(names))
-            {
-                if (other.Key == name.Key)
-                    break;
+            foreach (ref readonly Placed other in places[..i])
                 name.Shown = Beside(name.Shown, other.Shown);
-            }
-
-            Show(ref name);
         }
 
         foreach (ref Placed mark in marks)
+        {
+            foreach (ref readonly Placed name in places)
+            {
+                if (mark.Sprite == RadarMarks.Far)
+                    mark.Shown = Beside(mark.Shown, name.Shown);
+            }
+
             Show(ref mark);
+        }
+
+        foreach (ref Placed name in places)
+            Show(ref name);
         balloons.HideRest();
     }
 
@@ -214,13 +220,13 @@ public sealed class RadarMap : Component
         return isFree ? place : Vector2.Normalize(place == default ? Vector2.UnitY : place) * radius;
     }
 
-    /// <summary>Two letters at one place of the rim can't be read: one goes along it, on its own side.</summary>
-    internal static Vector2 Beside(Vector2 name, Vector2 other)
+    /// <summary>Two letters at one place of the rim can't be read, nor one below an arrow: what comes second goes along it, on its own side.</summary>
+    internal static Vector2 Beside(Vector2 mark, Vector2 other)
     {
-        float apart = Vector2.Distance(name, other), radius = other.Length();
+        float apart = Vector2.Distance(mark, other), radius = other.Length();
         if (apart >= MarkSize || radius < MarkSize)
-            return name;
-        float side = (other.X * name.Y) - (other.Y * name.X) < 0 ? -1 : 1;
+            return mark;
+        float side = (other.X * mark.Y) - (other.Y * mark.X) < 0 ? -1 : 1;
         return Vector2.Transform(other, Matrix3x2.CreateRotation(side * MarkSize / radius));
     }
 

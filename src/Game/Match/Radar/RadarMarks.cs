@@ -18,12 +18,9 @@ public static class RadarMarks
     public static Sprite Enemy { get; } = Solid("M12 3.4L20.6 12L12 20.6L3.4 12Z");
 
     /// <summary>Points up, to somebody who is farther away than the rim.</summary>
-    public static Sprite Far { get; } = Solid("M12 3L20 15H15V21H9V15H4Z");
+    public static Sprite Far { get; } = Solid("M12 4.5L20.5 18H3.5Z");
 
     public static Sprite Fallen { get; } = Drawn("M6 6L18 18M18 6L6 18", 3.4f);
-
-    /// <summary>An enemy's mark, empty: they were there.</summary>
-    public static Sprite LastSeen { get; } = Drawn("M12 4.6L19.4 12L12 19.4L4.6 12Z", 3);
 
     public static Sprite SiteA { get; } = Sign(Box, "M7.5 17.8L12 6.2L16.5 17.8M9.2 14H14.8", 2.6f);
 
