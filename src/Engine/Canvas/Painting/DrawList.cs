@@ -9,24 +9,6 @@ readonly record struct CanvasVertex(float X, float Y, float U, float V, Color Co
     public const int Size = 20;
 }
 
-/// <summary>A rectangle with round corners, in pixels from the upper left corner, outside of which nothing is drawn.</summary>
-readonly record struct RoundMask(float CenterX, float CenterY, float HalfWidth, float HalfHeight, float Radius)
-{
-    /// <summary>The largest area of whole pixels that the round corners leave as it is.</summary>
-    public PixelArea Middle
-    {
-        get
-        {
-            float inwards = (Radius * (1 - MathF.Sqrt(0.5f))) + 1;
-            return new PixelArea(
-                MathF.Ceiling(CenterX - HalfWidth + inwards),
-                MathF.Ceiling(CenterY - HalfHeight + inwards),
-                MathF.Floor(CenterX + HalfWidth - inwards),
-                MathF.Floor(CenterY + HalfHeight - inwards));
-        }
-    }
-}
-
 /// <summary>Triangles that share a texture and a mask. Without a texture they use a page of the atlas.</summary>
 readonly record struct DrawCall(Texture? Texture, int Page, RoundMask Mask, int First, int Count);
 

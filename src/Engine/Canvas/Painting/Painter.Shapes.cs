@@ -8,8 +8,8 @@ public sealed partial class Painter
     /// <summary>Larger shapes are drawn enlarged, so that they fit into the atlas.</summary>
     const int LargestCorner = 480;
 
-    /// <summary>Pixels along each side of an empty square that are worth two triangles more.</summary>
-    const int LeastEmpty = 16;
+    /// <summary>Pixels. Lines with so large a bow are drawn in strips, each roughly so high.</summary>
+    const int LargeBow = 24, BowStrip = 12;
 
     readonly VectorPath scaledPath = new();
 
@@ -54,7 +54,7 @@ public sealed partial class Painter
         Span<float> fromX = [place.X, place.X + corner, middleX, middleX, place.X + corner + 1, place.X + place.Width];
         Span<float> fromY = [place.Y, place.Y + corner, middleY, middleY, place.Y + corner + 1, place.Y + place.Height];
         PictureSource source = PictureSource.Atlas(place.Page);
-        int empty = line > 0 && blurPixels == 0 && shown == corner ? (int)((round - line - 1) * MathF.Sqrt(0.5f)) : 0;
+        bool isLargeBow = line > 0 && blurPixels == 0 && shown == corner && round >= LargeBow;
         for (int y = 0; y < 3; y++)
         {
             for (int x = 0; x < 3; x++)
@@ -63,27 +63,43 @@ public sealed partial class Painter
                     continue;
                 var part = new PixelArea(toX[x], toY[y], toX[x + 1], toY[y + 1]);
                 var read = new PixelArea(fromX[x * 2], fromY[y * 2], fromX[(x * 2) + 1], fromY[(y * 2) + 1]);
-                if (x != 1 && y != 1 && empty >= LeastEmpty)
-                    LineCorner(part, read, empty, x == 0, y == 0, source, color);
+                if (x != 1 && y != 1 && isLargeBow)
+                    LineCorner(part, read, round, line, x == 0, y == 0, source, color);
                 else
                     Quad(part, read, source, color);
             }
         }
     }
 
-    /// <summary>A corner of an outline, without the empty square inside of its bow.</summary>
-    void LineCorner(PixelArea to, PixelArea read, int empty, bool isLeft, bool isTop, in PictureSource source, Color color)
+    /// <summary>A corner of an outline, in strips that leave out what is empty on both sides of its bow.</summary>
+    /// <param name="to">As large as what is read.</param>
+    /// <param name="read">Its place in the atlas.</param>
+    /// <param name="round">The bow's radius in pixels.</param>
+    /// <param name="line">Its width.</param>
+    /// <param name="isLeft">On which side the corner is.</param>
+    /// <param name="isTop">At which end.</param>
+    /// <param name="source">The atlas.</param>
+    /// <param name="color">Of the line.</param>
+    void LineCorner(in PixelArea to, in PixelArea read, float round, float line, bool isLeft, bool isTop, in PictureSource source, Color color)
     {
-        float line = to.Height - empty;
-        float edge = isTop ? to.Top + line : to.Bottom - line, fromEdge = isTop ? read.Top + line : read.Bottom - line;
-        Quad(isTop ? to with { Bottom = edge } : to with { Top = edge }, isTop ? read with { Bottom = fromEdge } : read with { Top = fromEdge }, source, color);
-        (to, read) = isTop ? (to with { Top = edge }, read with { Top = fromEdge }) : (to with { Bottom = edge }, read with { Bottom = fromEdge });
-        Quad(
-            isLeft ? to with { Right = to.Left + line } : to with { Left = to.Right - line },
-            isLeft ? read with { Right = read.Left + line } : read with { Left = read.Right - line },
-            source,
-            color);
+        int strips = (int)(to.Height / BowStrip) + 1;
+        float from = 0;
+        for (int i = 1; i <= strips; i++)
+        {
+            float end = i == strips ? to.Height : MathF.Ceiling(to.Height * (1 - MathF.Cos(i * MathF.PI / 2 / strips)));
+            float outer = MathF.Max(MathF.Floor(InsetOfBow(round, round - end)) - 1, 0);
+            float inner = MathF.Min(MathF.Ceiling(InsetOfBow(round - line, round - from) + line) + 1, to.Width);
+            var offset = new PixelArea(isLeft ? outer : to.Width - inner, isTop ? from : to.Height - end, isLeft ? inner : to.Width - outer, isTop ? end : to.Height - from);
+            Quad(Move(offset, to), Move(offset, read), source, color);
+            from = end;
+        }
+
+        static PixelArea Move(in PixelArea part, in PixelArea whole) =>
+            new(whole.Left + part.Left, whole.Top + part.Top, whole.Left + part.Right, whole.Top + part.Bottom);
     }
+
+    /// <summary>How far a quarter of a circle is from the side that it touches, so far from its middle. Beyond its end, nothing is nearer.</summary>
+    static float InsetOfBow(float radius, float up) => up >= radius ? float.PositiveInfinity : radius - MathF.Sqrt((radius * radius) - (MathF.Max(up, 0) * MathF.Max(up, 0)));
 
     internal void Icon(Icon icon, Area area, Color color)
     {

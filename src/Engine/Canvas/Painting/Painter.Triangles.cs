@@ -7,7 +7,7 @@ public sealed partial class Painter
 {
     const int MostCorners = 16;
 
-    /// <summary>Pixels of a plain area, or inside a round mask, that are worth a draw call of their own.</summary>
+    /// <summary>Pixels of a plain area, or below a round mask, that are worth a draw call of their own.</summary>
     const float LargeArea = 48 * 48;
 
     /// <summary>Slanted edges fade over one pixel, half of it on each side.</summary>
@@ -38,22 +38,25 @@ public sealed partial class Painter
         if (seen.IsEmpty)
             return;
 
-        // Only the rim of a round mask needs the program that cuts it out, which is dearer for each pixel.
-        PixelArea middle = seen.Cut(state.Mask.Middle);
-        if (state.Mask == default || middle.IsEmpty || middle.Width * middle.Height < LargeArea)
+        Span<RoundMask.Part> parts = stackalloc RoundMask.Part[RoundMask.MostParts];
+        RoundMask mask = state.Mask;
+        foreach (RoundMask.Part part in parts[..CutByMask(seen, parts)])
         {
-            Part(seen, to, from, source, color);
-            return;
+            state.Mask = part.IsWhole ? default : mask;
+            Part(seen.Cut(part.Area), to, from, source, color);
         }
 
-        Part(seen with { Bottom = middle.Top }, to, from, source, color);
-        Part(seen with { Top = middle.Bottom }, to, from, source, color);
-        Part(middle with { Left = seen.Left, Right = middle.Left }, to, from, source, color);
-        Part(middle with { Left = middle.Right, Right = seen.Right }, to, from, source, color);
-        RoundMask mask = state.Mask;
-        state.Mask = default;
-        Part(middle, to, from, source, color);
         state.Mask = mask;
+    }
+
+    /// <summary>Finds what of an area needs the mask: nothing that lies within it, and only the rim of what is large.</summary>
+    int CutByMask(in PixelArea seen, Span<RoundMask.Part> parts)
+    {
+        bool isWhole = state.Mask == default || state.Mask.LeavesWhole(seen);
+        if (!isWhole && seen.Width * seen.Height >= LargeArea)
+            return state.Mask.Cut(parts);
+        parts[0] = new RoundMask.Part(seen, isWhole);
+        return 1;
     }
 
     /// <summary>What is seen of an upright area.</summary>
@@ -69,7 +72,7 @@ public sealed partial class Painter
 
         // Without extent in the atlas, an area shows one full pixel of it: its plain colour.
         int page = source.Page;
-        if (source.Texture == null && from.Left == from.Right && from.Top == from.Bottom && seen.Width * seen.Height >= LargeArea && state.Mask == default)
+        if (source.Texture == null && from.Left == from.Right && from.Top == from.Bottom && to.Width * to.Height >= LargeArea && state.Mask == default)
         {
             page = color.A == 255 ? PictureSource.Opaque : PictureSource.Solid;
             if (color.A == 255)
@@ -187,33 +190,34 @@ public sealed partial class Painter
                 corner.At = Vector2.Transform(corner.At, turn);
         }
 
-        PixelArea clip = state.Clip;
-        count = Keep(a[..count], b, new Vector2(1, 0), -clip.Left);
-        count = Keep(b[..count], a, new Vector2(-1, 0), clip.Right);
-        count = Keep(a[..count], b, new Vector2(0, 1), -clip.Top);
-        count = Keep(b[..count], a, new Vector2(0, -1), clip.Bottom);
-        PixelArea middle = state.Mask == default ? default : state.Mask.Middle.Cut(clip);
-        if (middle.IsEmpty || middle.Width * middle.Height < LargeArea)
-        {
-            Fan(a[..count], source, color);
+        count = Within(a[..count], state.Clip, b, a);
+        if (count == 0)
             return;
-        }
 
-        // As of an upright area: only the rim needs the program that cuts out a round mask.
-        ReadOnlySpan<CutLine> sides =
-            [new(new Vector2(1, 0), -middle.Left, 0), new(new Vector2(-1, 0), middle.Right, 0), new(new Vector2(0, 1), -middle.Top, 0), new(new Vector2(0, -1), middle.Bottom, 0)];
-        foreach (CutLine side in sides)
-        {
-            int beyond = Keep(a[..count], b, -side.Direction, -side.Distance);
-            Fan(b[..beyond], source, color);
-            count = Keep(a[..count], b, side.Direction, side.Distance);
-            b[..count].CopyTo(a);
-        }
-
+        Vector2 least = a[0].At, greatest = least;
+        foreach (ref readonly TexturedCorner corner in a[1..count])
+            (least, greatest) = (Vector2.Min(least, corner.At), Vector2.Max(greatest, corner.At));
+        Span<RoundMask.Part> parts = stackalloc RoundMask.Part[RoundMask.MostParts];
+        int partCount = CutByMask(new PixelArea(least.X, least.Y, greatest.X, greatest.Y), parts);
         RoundMask mask = state.Mask;
-        state.Mask = default;
-        Fan(a[..count], source, color);
+        Span<TexturedCorner> shown = stackalloc TexturedCorner[MostCorners];
+        foreach (RoundMask.Part part in parts[..partCount])
+        {
+            state.Mask = part.IsWhole ? default : mask;
+            int left = partCount == 1 ? count : Within(a[..count], part.Area, b, shown);
+            Fan(partCount == 1 ? a[..left] : shown[..left], source, color);
+        }
+
         state.Mask = mask;
+    }
+
+    /// <summary>What of a convex shape lies in an area. It may be kept where it was.</summary>
+    static int Within(ReadOnlySpan<TexturedCorner> shape, in PixelArea area, Span<TexturedCorner> room, Span<TexturedCorner> kept)
+    {
+        int count = Keep(shape, room, new Vector2(0, 1), -area.Top);
+        count = Keep(room[..count], kept, new Vector2(0, -1), area.Bottom);
+        count = Keep(kept[..count], room, new Vector2(1, 0), -area.Left);
+        return Keep(room[..count], kept, new Vector2(-1, 0), area.Right);
     }
 
     /// <summary>A convex shape as triangles around its first corner.</summary>
@@ -222,8 +226,11 @@ public sealed partial class Painter
         int count = a.Length;
         if (count < 3)
             return;
+        bool isOpaque = source.Texture is { IsOpaque: true } && color.A == 255 && state.Mask == default;
+        foreach (ref readonly TexturedCorner corner in a)
+            isOpaque &= corner.Alpha == 1;
         var size = new Vector2(source.Width, source.Height);
-        Span<CanvasVertex> room = list.Take((count - 2) * 3, source.Texture, source.Page, state.Mask);
+        Span<CanvasVertex> room = list.Take((count - 2) * 3, source.Texture, isOpaque ? PictureSource.Opaque : source.Page, state.Mask);
         for (int i = 2; i < count; i++)
         {
             room[((i - 2) * 3) + 0] = a[0].ToVertex(size, color);
