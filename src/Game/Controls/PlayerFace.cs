@@ -34,11 +34,13 @@ public sealed class PlayerFace : Component
     public static PlayerFace Add(SceneObject parent, string name, Rectangle place, float radius = 4)
     {
         SceneObject frame = parent.AddElement(name, place);
-        frame.Add(new Mask { Radius = radius });
+        Image ground = frame.AddImage("Ground", Rectangle.Fill(), new RoundedShape(radius));
+        SceneObject cut = frame.AddElement("Cut", Rectangle.Fill());
+        cut.Add(new Mask { Radius = radius });
         return frame.Add(new PlayerFace
         {
-            Ground = frame.AddImage("Ground", Rectangle.Fill()),
-            Picture = frame.AddImage("Picture", Rectangle.Fill()),
+            Ground = ground,
+            Picture = cut.AddImage("Picture", Rectangle.Fill()),
             Letters = frame.AddText("Letters", Rectangle.Fill(), "", null, null, Corner.Center),
         });
     }

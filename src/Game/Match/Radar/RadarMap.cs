@@ -45,6 +45,12 @@ public sealed class RadarMap : Component
     /// </summary>
     const float MostShift = 10;
 
+    /// <summary>
+    /// The picture ends, the town goes on: at the edges there are only houses, and so many widths of the picture show more of them. A plain ground
+    /// below it would be drawn for nothing wherever the picture lies.
+    /// </summary>
+    const float Beyond = 1;
+
     /// <summary>As wide as so many own marks.</summary>
     const float ConeSize = 4;
 
@@ -83,8 +89,8 @@ public sealed class RadarMap : Component
         SceneObject window = parent.AddElement("Window", Rectangle.At(Corner.TopLeft, Space.Screen, Space.Screen, Diameter, Diameter));
         SceneObject glass = window.AddElement("Glass", Rectangle.Fill());   // only what it must cut lies below it: the round edge costs time
         glass.Add(new Mask { Radius = Diameter / 2 });
-        glass.AddImage("Ground", Rectangle.Fill(), null, LevelSchema.Houses);   // the picture ends, the town goes on
         RawImage windowPicture = AddPicture(glass, new Rectangle());
+        windowPicture.Part = new Area(-Beyond, -Beyond, 1 + (2 * Beyond), 1 + (2 * Beyond));
         window.AddImage("Edge", Rectangle.Fill(), Rim, Colors.Night);
         SceneObject marks = window.AddElement("Marks", Rectangle.At(Corner.Center, 0, 0, 0, 0));
 
@@ -104,7 +110,7 @@ public sealed class RadarMap : Component
     {
         level = schema;
         windowPicture.Texture = wholePicture.Texture = schema.Texture;
-        windowPicture.Rectangle.SizeDelta = new Vector2(2 * schema.CameraSize * Radius / Range);
+        windowPicture.Rectangle.SizeDelta = new Vector2(2 * schema.CameraSize * Radius / Range * (1 + (2 * Beyond)));
         ownView = BalloonView.Add(marks, "Own view");
         balloons = new BalloonViewPool(BalloonView.Add(marks, "Mark"), mostMarks);
         ownBalloon = BalloonView.Add(marks, "Own");
@@ -305,7 +311,7 @@ public sealed class RadarMap : Component
     void TurnPicture(Vector3 place, float yaw)
     {
         Vector3 way = (place - level.CameraPosition) / (2 * level.CameraSize);
-        windowPicture.Rectangle.Pivot = new Vector2(way.X + 0.5f, way.Z + 0.5f);
+        windowPicture.Rectangle.Pivot = new Vector2(0.5f) + (new Vector2(way.X, way.Z) / (1 + (2 * Beyond)));
         windowPicture.Rectangle.Rotation = yaw;
     }
 
