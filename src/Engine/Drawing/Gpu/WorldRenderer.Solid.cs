@@ -131,7 +131,7 @@ sealed partial class WorldRenderer
                 continue;
             int seen = view.Occluders.Seen == null && view.Occluders.Hide(bounds) ? 0 : meshes.SidesOf(i);
             if (seen != 0)
-                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Nearest(view.Eye)), seen, SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
+                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Centre), seen, SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
         }
 
         // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
@@ -279,6 +279,6 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>A part of the level in sight.</summary>
-    /// <param name="Distance">Squared.</param>
+    /// <param name="Distance">Of its middle, squared: large ones hide less than the small ones that stand on them or before them.</param>
     readonly record struct VisibleCell(int Number, float Distance, int Sides, int SidesInShadow, bool IsInFlash);
 }

@@ -189,7 +189,6 @@ sealed partial class WorldRenderer : IDisposable
             DrawFarLevel(level, views[0]);
         if (views[0].Camera.Background == null && !HasKept(views[0]))
             DrawSky(views[0]);
-        Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
         DrawOutlined(views[0], height);
 
