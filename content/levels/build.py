@@ -1,7 +1,7 @@
-"""Builds one level: blender -b -P build.py -- NAME [--plain | --sketch | --draft | --keep-light | --backdrop]
+"""Builds one level: content/build levels-NAME [--plain | --sketch | --draft | --keep-light | --backdrop]
 
-Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it. A sketch shows
-its shapes without baked light, a draft with coarse light. After a change that moves nothing that is baked (zones, colliders,
+Plain writes only what players touch and where they appear: enough for "./run check NAME" to measure it, once there is a mesh. A sketch
+shows its shapes without baked light, a draft with coarse light. After a change that moves nothing that is baked (zones, colliders,
 cells, what lies flat on walls and floors, wear), the light of this machine's last bake still fits: keep it. Drafts have light of their own, which
 only another draft keeps. A new backdrop (hills, clouds) changes nothing else. Run pictures.py afterwards.
 """
@@ -59,11 +59,12 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     clear_zones(level, ground)
     look_out(level, ground)
     clock.lap(f'layout with colliders {colliders}')
-    if plain:
+    is_new = not os.path.exists(file('level.json'))
+    if plain and not is_new:
         describe.rewrite_places(file('level.json'), level)
         return
     reached = ground.points(ground.reachable(start, walking=False))
-    if sketch:
+    if sketch or (plain and is_new):
         write_sketch(level, file)
         return
 
