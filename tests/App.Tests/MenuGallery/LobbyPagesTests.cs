@@ -50,15 +50,6 @@ public sealed class LobbyPagesTests : IDisposable
         Assert.True(screen.Shows(LocalizedTerms.Lobby.Removed), "Whoever was sent away reads it.");
         Assert.Contains("You  desert, my eyes are still on holiday", Talk);
         Assert.Contains("Clara  bring water", Talk);
-
-        void Tell(LobbyEventKind kind, string player)
-        {
-            Server.Push(new FoxieMessage(FoxieTypes.LobbyEvent)
-            {
-                ["event"] = LobbyKeys.MemberEvent, ["kind"] = (int)kind, ["player"] = Record(player), ["actor"] = Record("Clara"),
-            });
-            screen.Step(10);
-        }
     }
 
     [Theory]
@@ -263,14 +254,22 @@ public sealed class LobbyPagesTests : IDisposable
         Assert.Equal([first], sent[0].FindList("value")!);
     }
 
-    [Fact]
-    public void A_search_that_is_called_off_opens_the_lobby_again()
+    /// <param name="by">Null: the leader has pressed the button.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(LobbyEventKind.Joined)]
+    [InlineData(LobbyEventKind.Left)]
+    [InlineData(LobbyEventKind.Kicked)]
+    public void A_search_that_is_called_off_opens_the_lobby_again(LobbyEventKind? by)
     {
         List<FoxieMessage> asked = HearWithoutAnswer(FoxieTypes.SetLobbyProperty);
         screen.Click(LocalizedTerms.Lobby.Start);
         screen.Until(() => asked.Count == 1, 5);
         Change(static lobby => lobby[LobbyKeys.Joinable] = 0);
-        screen.Click(LocalizedTerms.Common.Cancel);
+        if (by is { } kind)
+            Tell(kind, "Emma");
+        else
+            screen.Click(LocalizedTerms.Common.Cancel);
         Server.Push(new FoxieMessage(FoxieTypes.SetLobbyProperty) { [FoxieMessage.RequestIdKey] = asked[0].RequestId });
         screen.Until(() => asked.Count == 2, 5);
         Assert.Equal([(LobbyKeys.Joinable, false), (LobbyKeys.Joinable, true)], asked.Select(static request => (request.FindText("property"), request["value"] is true)));
@@ -477,6 +476,15 @@ public sealed class LobbyPagesTests : IDisposable
             return null;
         };
         return heard;
+    }
+
+    void Tell(LobbyEventKind kind, string player)
+    {
+        Server.Push(new FoxieMessage(FoxieTypes.LobbyEvent)
+        {
+            ["event"] = LobbyKeys.MemberEvent, ["kind"] = (int)kind, ["player"] = Record(player), ["actor"] = Record("Clara"),
+        });
+        screen.Step(10);
     }
 
     static string Record(string player) => (InventedProfile.Player(player) with { Room = "" }).Write();

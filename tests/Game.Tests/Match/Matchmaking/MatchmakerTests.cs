@@ -1,6 +1,7 @@
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Match;
+using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.WebSocket;
@@ -165,6 +166,29 @@ public sealed class MatchmakerTests
         worlds.Run(0.5);
         worlds.Await(1, () => Search(quick));
         Assert.Equal(isJoined, worlds.Client(0).Room!.Name == worlds.Client(1).Room!.Name);
+    }
+
+    /// <param name="levels">By their names, with a comma between them. None: any.</param>
+    [Theory]
+    [InlineData(GameModeNames.Deathmatch, "square", true)]
+    [InlineData(GameModeNames.Deathmatch, "village,square", true)]
+    [InlineData(GameModeNames.Deathmatch, "", true)]
+    [InlineData(GameModeNames.Deathmatch, "village", false)]
+    [InlineData(GameModeNames.Defuse, "square", false)]
+    public void A_room_is_joined_only_by_those_who_want_its_mode_and_its_level(string mode, string levels, bool isJoined)
+    {
+        using var worlds = new RelayWorlds(2);
+        worlds.Await(0, static () => Search(quick));
+        SearchGameOptions wish = worlds.In(1, () => new SearchGameOptions(GameModeResources.Load(mode))
+        {
+            Levels = [.. levels.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(LevelCatalog.Get)],
+            SkipPlayerWait = true,
+        });
+        worlds.Await(1, () => Search(wish));
+        RelayRoom found = worlds.Client(1).Room!;
+        Assert.Equal(isJoined, found.Name == worlds.Client(0).Room!.Name);
+        if (!isJoined)
+            Assert.Equal((mode, levels), (found.GetGameMode(), found.CustomProperties[RoomProperties.LevelKey]));
     }
 
     static Task<MatchmakingResult> Search(SearchGameOptions options, CancellationToken cancellation = default) =>
