@@ -1,12 +1,13 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Keeps the screen on and the machine awake. The system is told now and then that somebody is there, so that nothing has to be taken back, however
-/// the game ends.
+/// Keeps the screen on and the machine awake. Nothing of it has to be taken back, however the game ends: most systems are told now and then that
+/// somebody is there, and a Mac looks itself whether the game still runs.
 /// </summary>
 sealed partial class WakefulScreen : IDisposable
 {
@@ -17,6 +18,7 @@ sealed partial class WakefulScreen : IDisposable
 
     long lastWord;
     nint screen;
+    bool isMacTold;
 
     /// <summary>To be called in every frame.</summary>
     public void StayOn()
@@ -38,11 +40,15 @@ sealed partial class WakefulScreen : IDisposable
             _ = X11.CloseScreen(screen);
     }
 
-    static void TellMac()
+    /// <summary>Once: the program that is started here stays as long as the game, and starting one takes a frame some of its time.</summary>
+    void TellMac()
     {
+        if (isMacTold)
+            return;
+        isMacTold = true;
         try
         {
-            Process.Start("caffeinate", ["-u", "-t", "60"]).Dispose();
+            Process.Start("caffeinate", ["-d", "-i", "-w", Environment.ProcessId.ToString(CultureInfo.InvariantCulture)]).Dispose();
         }
         catch (Win32Exception)
         {
