@@ -7,6 +7,7 @@ namespace Quorvane.Engine.Tests;
 public sealed class CredentialsTests : IDisposable
 {
     const string Password = "correct horse";
+    const string KeepsKey = "Windows keeps the key itself, not in a file.";
 
     readonly string folder = Directory.CreateTempSubdirectory().FullName;
     readonly ListLogger log = new();
@@ -22,6 +23,7 @@ public sealed class CredentialsTests : IDisposable
     [Fact]
     public void A_password_opens_with_the_key_alone_and_is_back_with_it()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), KeepsKey);
         Keep("password", Password);
         Assert.DoesNotContain(Password, File.ReadAllText(Stored), StringComparison.Ordinal);
         Assert.Equal((Password, false), Read("password"));
@@ -47,6 +49,7 @@ public sealed class CredentialsTests : IDisposable
     [Fact]
     public void What_takes_the_place_of_a_lost_password_leaves_it_in_a_file_aside()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), KeepsKey);
         Keep("password", Password);
         byte[] before = File.ReadAllBytes(Stored);
         Directory.Delete(Keys, recursive: true);
@@ -105,6 +108,7 @@ public sealed class CredentialsTests : IDisposable
     [Fact]
     public void Where_no_key_can_be_kept_players_keep_their_account_and_the_log_warns()
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), KeepsKey);
         File.WriteAllText(Path.Join(folder, "state"), "");
         Keep("password", Password);
         Assert.Contains("can read the log-ins", Assert.Single(log.Lines), StringComparison.Ordinal);
