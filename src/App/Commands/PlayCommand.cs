@@ -27,7 +27,7 @@ static class PlayCommand
 {
     public static readonly Command Command = new(
         "",
-        "[--mode Defuse|Deathmatch|ArmsRace] [--level NAME] [--players N] [--scene SCENE] [--autoplay [Ct|Tr]] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
+        $"[--mode {string.Join('|', GameModeNames.All)}] [--level NAME] [--players N] [--scene SCENE] [--autoplay [Ct|Tr]] [--data FOLDER] [--server HOST] [--relay-port N] [--services-port N] [--platform KIND] "
         + WeaponOptions.Usage + " [--verbose]",
         "opens the menu; a mode, a level or a number of players leads straight into a match with bots",
         Run)
@@ -36,7 +36,7 @@ static class PlayCommand
         UnlistedOptions = $"--friend-requests --join-lobby --open-chat --microphone --{StartWatch.Option} --{EveningWatch.Option}",
     };
 
-    /// <summary>So many run about with the player before there are matches to join.</summary>
+    /// <summary>So many run about with whoever practises.</summary>
     const int SimulatedPlayers = 7;
 
     /// <summary>

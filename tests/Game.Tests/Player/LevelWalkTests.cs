@@ -4,7 +4,6 @@ using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Tools;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Player;

@@ -43,6 +43,9 @@ public class LevelTesting : RelayComponent, PlayerListener
     /// <summary>This client's player while they live.</summary>
     protected PlayerController? LocalPlayer { get; private set; }
 
+    /// <summary>Nothing wounds the player, from their next life on.</summary>
+    protected bool IsUnhurt { get; set; }
+
     public override void Start()
     {
         RelayNetworkExtension.Listeners.Add(this);
@@ -160,7 +163,7 @@ public class LevelTesting : RelayComponent, PlayerListener
     }
 
     protected virtual void InstantiatePlayer(Team team, SpawnPoint point) =>
-        PlayerManager.Instance.InstantiateLocalPlayer(team, point.Position, point.Rotation, 100, 100, true, false, float.MaxValue);
+        PlayerManager.Instance.InstantiateLocalPlayer(team, point.Position, point.Rotation, PlayerPropertiesExtensions.MostHealth, PlayerPropertiesExtensions.MostArmor, hasHelmet: true, IsUnhurt, float.MaxValue);
 
     protected virtual void SetUpLocalPlayer(PlayerController player)
     {

@@ -4,7 +4,6 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
@@ -21,7 +20,6 @@ public sealed class SoundTestScene : BombTesting
     Text distance = null!;
     View tools = null!;
     int shownDistance = -1;
-    bool isUnhurt;
     bool firesNonStop;
 
     /// <summary>Before the sound was turned off; null while it is on.</summary>
@@ -90,12 +88,9 @@ public sealed class SoundTestScene : BombTesting
         }
     }
 
-    protected override void InstantiatePlayer(Team team, SpawnPoint point) =>
-        PlayerManager.Instance.InstantiateLocalPlayer(team, point.Position, point.Rotation, 100, 100, true, isUnhurt, float.MaxValue);
-
     void BeginLife(bool unhurt)
     {
-        isUnhurt = unhurt;
+        IsUnhurt = unhurt;
         SpawnPlayer();
     }
 

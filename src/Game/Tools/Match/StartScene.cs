@@ -9,7 +9,7 @@ using Quorvane.Zandrove.Settings.Video;
 
 namespace Quorvane.Zandrove.Tools;
 
-/// <summary>A button that leads into a match, until there are menus. Matches come back to it.</summary>
+/// <summary>For whoever names a match when they start the game: it leads there without the menu, and matches come back to it.</summary>
 public static class StartScene
 {
     public const string Name = "Start";

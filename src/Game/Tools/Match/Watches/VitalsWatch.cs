@@ -33,7 +33,7 @@ sealed class VitalsWatch : MatchWatch
     {
         foreach (RelayPlayer player in RelayNetwork.Client.Room!.Players)
         {
-            if (player.GetHealth() is < 0 or > 100 || player.GetArmor() is < 0 or > 100)
+            if (player.GetHealth() is < 0 or > PlayerPropertiesExtensions.MostHealth || player.GetArmor() is < 0 or > PlayerPropertiesExtensions.MostArmor)
                 return $"{player} has a health of {player.GetHealth()} and an armour of {player.GetArmor()}.";
         }
 

@@ -3,13 +3,13 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Player;
 
-namespace Quorvane.Zandrove.Tools;
+namespace Quorvane.Zandrove.Tests.Player;
 
 /// <summary>
 /// Runs through the whole level, wherever a player can walk, and notes the places where they couldn't get away in any
 /// direction.
 /// </summary>
-public sealed class TourWalker(WalkMap map)
+sealed class TourWalker(WalkMap map)
 {
     const float Seen = 1.6f;
     const float LookAhead = 1.1f;
