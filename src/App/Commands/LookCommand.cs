@@ -4,8 +4,6 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
-using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Commands;
 

@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;

@@ -6,7 +6,6 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Bots;
 

@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Quorvane.Backend.Simulation;
 using Quorvane.Engine;
-using Quorvane.RpcSupport;
 using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;

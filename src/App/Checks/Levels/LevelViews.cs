@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Checks;
 

@@ -8,7 +8,6 @@ using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
-using Quorvane.Zandrove.Tools;
 
 namespace Quorvane.Zandrove.App.Simulations.Masters;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;

@@ -3,7 +3,6 @@ using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;

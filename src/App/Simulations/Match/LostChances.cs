@@ -3,8 +3,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Relay;
-using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 

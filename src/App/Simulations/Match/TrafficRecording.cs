@@ -1,7 +1,6 @@
 using Quorvane.Relay;
 using Quorvane.RelayServer.Simulation;
 using Quorvane.Zandrove.App.Bench.Relay;
-using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 

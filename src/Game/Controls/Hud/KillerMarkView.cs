@@ -1,12 +1,10 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
-using Quorvane.Vorn;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 

@@ -1,5 +1,3 @@
-using Quorvane.Engine;
-
 namespace Quorvane.Zandrove.Inventory;
 
 /// <summary>Content of <c>assets/data/video-ads.json</c>: who this game is to the service that shows videos, and how that says what became of one.</summary>

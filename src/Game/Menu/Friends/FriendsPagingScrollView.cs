@@ -2,7 +2,6 @@ using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Friends;
 

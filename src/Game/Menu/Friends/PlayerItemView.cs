@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Vorn.Friends;
-using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Websocket;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvane.Vorn;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Websocket;
 

@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 

@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
-using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Websocket;

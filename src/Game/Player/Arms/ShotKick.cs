@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;

@@ -1,5 +1,3 @@
-using Quorvane.Engine;
-
 namespace Quorvane.Zandrove.Player;
 
 /// <summary>Lets others see in a player's face what happens to them: eyes follow the aim and narrow before a shot, a hit hurts, and a victory is a joy.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Relay;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Settings.Video;
 

@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Vorn;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Marketplace;

@@ -1,5 +1,3 @@
-using Quorvane.Zandrove.Marketplace;
-
 namespace Quorvane.Zandrove.Websocket.Handlers;
 
 /// <summary>Changes of the market that the player watches, and what becomes of their own offers and requests.</summary>

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Controls;
 

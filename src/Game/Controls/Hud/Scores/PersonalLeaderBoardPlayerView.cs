@@ -2,7 +2,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;

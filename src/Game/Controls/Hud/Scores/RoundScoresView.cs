@@ -3,7 +3,6 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Controls;
 

@@ -2,7 +2,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.Controls;
 

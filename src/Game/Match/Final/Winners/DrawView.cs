@@ -3,7 +3,6 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Match;
 

@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Match;

@@ -1,4 +1,3 @@
-using Quorvane.Vorn;
 using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.Websocket;
 

@@ -1,5 +1,4 @@
 using Quorvane.Vorn.Friends;
-using Quorvane.Vorn.Player;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Friends;

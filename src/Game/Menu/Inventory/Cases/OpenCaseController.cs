@@ -1,7 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Vorn;
-using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Inventory;

@@ -2,7 +2,6 @@ using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Marketplace;
 
 namespace Quorvane.Zandrove.Inventory;
 

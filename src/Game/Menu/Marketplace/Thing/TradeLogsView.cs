@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Marketplace;

@@ -2,7 +2,6 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
-using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Marketplace;
 
