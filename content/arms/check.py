@@ -13,8 +13,7 @@ FOLDERS = ['models/arms', 'models/weapons']
 WIDTH, HEIGHT = 256, 144
 VIEW_HEIGHT = 45                    # degrees
 NEAREST = 0.02                      # metres
-MOST = {'bomb': 0.125}              # of the picture; nobody fights with it in hand
-MOST_OF_OTHERS = 0.1
+MOST = 0.145                        # of the picture: a whole gun with both hands, from the lower right corner up
 CLEAR = 18                          # pixels right of the crosshair and below it
 MOMENTS = 16                        # of each clip
 SLEEVE_END = 0.085                  # metres that the uppermost ring of a sleeve is wide, across the body
@@ -25,9 +24,9 @@ def problems(assets):
     for side in ('ct', 'tr'):
         arms = Model(os.path.join(assets, 'models', 'arms', side + '.glb'), os.path.join(assets, 'models', 'arms', 'clips.glb'))
         for weapon, family in FAMILIES.items():
-            hidden, allowed = hidden_part(arms, Model(os.path.join(assets, 'models', 'weapons', weapon + '.glb')), family), MOST.get(family, MOST_OF_OTHERS)
-            if hidden.mean() > allowed:
-                yield f'{weapon} in the hands of {side} hides {hidden.mean():.1%} of the picture, {allowed:.1%} are allowed; hold it lower or farther off'
+            hidden = hidden_part(arms, Model(os.path.join(assets, 'models', 'weapons', weapon + '.glb')), family)
+            if hidden.mean() > MOST:
+                yield f'{weapon} in the hands of {side} hides {hidden.mean():.1%} of the picture, {MOST:.1%} are allowed; hold it lower or farther off'
             if hidden[HEIGHT // 2:HEIGHT // 2 + CLEAR, WIDTH // 2:WIDTH // 2 + CLEAR].any():
                 yield f'{weapon} in the hands of {side} reaches the place beside the crosshair where enemies stand; hold it lower or farther right'
         for clip in arms.clips:

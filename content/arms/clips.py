@@ -31,15 +31,15 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.124, -0.430, 1.414), (0, 0, 1.8), left_elbow=(1.5, 0.1, -0.5), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
+LONG_GUN = View((-0.151, -0.525, 1.454), (-2, -5, -1), left_elbow=(0.5, 0.1, -1.0), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
     'pistol': View((-0.185, -0.680, 1.458), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
-    # At the shoulder: the stock lies outside the picture, muzzle and sight look to the crosshair, and enemies stand clear. The ammunition box covers no hand.
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.128, -0.470, 1.425), turned=(-1, 5, 4), reach=(1, 0.8, 1)),
+    # Both hands, grip and stock are one shape from the muzzle to the lower right corner, and enemies stand clear beside the crosshair.
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.145, -0.520, 1.453), turned=(-1, -4, 0), reach=(1, 0.8, 1)),
     'rifle': LONG_GUN,
-    'sniper_rifle': replace(LONG_GUN, weapon=(-0.132, -0.460, 1.400), turned=(0, -3, 3)),
-    'shotgun': replace(LONG_GUN, weapon=(-0.132, -0.410, 1.396), turned=(-2, 4, 1)),
+    'sniper_rifle': replace(LONG_GUN, weapon=(-0.158, -0.510, 1.430), turned=(-1, -4, 0)),
+    'shotgun': replace(LONG_GUN, weapon=(-0.152, -0.500, 1.450), turned=(-1, -6, 0)),
     'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-0.2, 0.4, -1), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),

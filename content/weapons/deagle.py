@@ -22,8 +22,9 @@ def build(weapon):
 
 
 def barrel(body):
-    """Stands still while the slide moves behind it."""
+    """Stands still while the slide moves behind it, and shows its chamber then: through an empty gap, the gun looked broken in two."""
     plate(body, [(-0.086, 0.036), (-0.080, 0.082), (-0.196, 0.082), (-0.210, 0.072), (-0.210, 0.044), (-0.196, 0.036)], 0.0160, SLATE, 0.005)
+    block(body, (0.0250, 0.048, 0.034), (0, -0.064, 0.055), STEEL)
     for i in range(3):
         block(body, (0.0330, 0.014, 0.010), (0, -0.128 - i * 0.024, 0.066), INK)
     block(body, (0.012, 0.104, 0.007), (0, -0.140, 0.0850), DARK, 0.001)

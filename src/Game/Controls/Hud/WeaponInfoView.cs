@@ -8,11 +8,11 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>The weapon in hand with its rounds, in the lower right corner.</summary>
+/// <summary>The weapon in hand with its rounds, in the lower right corner. It is small: right beside it, the player sees the hand that shoots.</summary>
 public sealed class WeaponInfoView : HudComponentView
 {
-    const float GunWidth = 132;
-    const float OtherWidth = 168;
+    const float GunWidth = 84;
+    const float OtherWidth = 116;
 
     Image field = null!;
     Image icon = null!;
@@ -28,8 +28,8 @@ public sealed class WeaponInfoView : HudComponentView
         dock.AddDockEdge();
         dock.Add(new CanvasGroup());   // the player may want to see through it
         Image field = dock.AddDockField("Picture", GunWidth);
-        Image glow = field.Owner.AddImage("Glow", Rectangle.At(Corner.Center, 0, 0, 132, 50));
-        Image icon = field.Owner.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 112, 42), null, Colors.Text);
+        Image glow = field.Owner.AddImage("Glow", Rectangle.At(Corner.Center, 0, 0, 88, 33));
+        Image icon = field.Owner.AddImage("Icon", Rectangle.At(Corner.Center, 0, 0, 74, 28), null, Colors.Text);
         glow.KeepProportions = icon.KeepProportions = true;
         return dock.Add(new WeaponInfoView { field = field, icon = icon, glow = glow, AmmoView = AmmoView.Add(dock) });
     }
