@@ -49,6 +49,8 @@ sealed class HiddenWords
                 Look(text, mask);
             else if (component is Image { Fill: FillMode.None } ground && (ground.Sprite == null || ground.Sprite == Shapes.Panel))
                 Cover(PlaceOf(ground.Rectangle, ground.Rectangle.Area), ground.Color.A);
+            else if (component is RawImage photograph && Contains(PlaceOf(photograph.Rectangle, photograph.Rectangle.Area), window))
+                Cover(window, photograph.Color.A);
             else if (component is Mask or ScrollArea)
                 mask = Common(mask, PlaceOf(item.Require<Rectangle>(), item.Require<Rectangle>().Area));
         }
