@@ -40,4 +40,26 @@ public sealed class OwnBodyTests
         room.Run(0.05);
         Assert.True(body.LodGroup.CurrentRenderer.Enabled);
     }
+
+    /// <summary>A chest, and then the inside of a hood, filled the picture in the middle of a fight.</summary>
+    [Theory]
+    [InlineData(0.9f, false)]
+    [InlineData(2.5f, true)]
+    public void Who_falls_before_the_eyes_of_a_living_player_vanishes_at_once(float metres, bool stays)
+    {
+        using var room = new PlayersInRoom(2);
+        room.Join(0, Team.Ct);
+        PlayerController other = room.Join(1, Team.Tr);
+        room.RunUntil(() => room.Copy(0, other)?.BipedMap != null);
+        BipedMap fallen = room.Copy(0, other)!.BipedMap!;
+        room.In(0, () =>
+        {
+            new SceneObject("Camera").Add(new MainCamera()).Transform.Position = fallen.RequireBone(BoneId.Head).Position - (Vector3.UnitZ * metres);
+            var hit = new HitData { Direction = Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit { Bone = BoneId.Spine2 }] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(other.OwnerId, Team.Tr, CharacterKeys.ParseId(room.Copy(0, other)!.Owner.Name).Skin, fallen, default), hit);
+            return true;
+        });
+        room.Run(0.6);
+        Assert.Equal(stays, room.In(0, () => RagdollManager.Instance.GetActive(other.OwnerId) != null));
+    }
 }
