@@ -42,7 +42,7 @@ from levels.scene import Atmosphere, Level, View, Zone, shines, turned
 
 PALETTE = dict(
     plank='#b2a38b', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
-    red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', teal='#3d8f97',
+    red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', bloom='#e8799a', bloom2='#f3a0b6', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#9a8780', wood2='#7f7276', wood3='#c9b5a2',
     gold='#f3e3bd', gold2='#efdcae', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
     leafgold='#f5ecd2', spray='#c4e6da', air='#c3d5ee', dawn='#ecd0e4',
@@ -54,10 +54,10 @@ PALETTE = dict(
     leaf='#5d9060', leaf2='#79a868', leaf3='#467a58', pink2='#f3a0b6', terra='#b8604c',
     water='#2f6486', water2='#3a7394', water3='#6c9db4', evening='#b08fb4', deep='#28587c', foam='#b9d3de', ripple='#f4cfc6',
     bark='#7a5a48', pile='#5d5266', ochre='#dba556', cypress='#3f6f62', cypress2='#335c56', crate='#cfc6c2', crate2='#7a82a2', berth='#dfe3e2',
-    moss='#8fb088', soot='#4a2c3c', hearth='#a8492f', ember='#ff9a3c', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
+    moss='#8fb088', gate='#ffc531', soot='#4a2c3c', hearth='#a8492f', ember='#ff9a3c', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
 SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon, 'bar', ('lamps', 'wishes', 'parasol', 'branch'))
 WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'koi', ('tile4', 'tile5', 'tile6'), shuttered, 'scale', ('streamers', 'crane', 'fans', 'wishes'))
-NORTH = Quarter(('sky', 'sky2'), 'navy', 'yellow', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('streamers', 'scrolls', 'crane', 'lamps'))
+NORTH = Quarter(('sky', 'sky2'), 'navy', 'gold', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('streamers', 'scrolls', 'crane', 'lamps'))
 EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'blossom', ('tile7', 'tile8', 'tile9'), lattice, 'leaf', ('fans', 'branch', 'parasol', 'scrolls'))
 SIGNS = ((-19.5, -15.5, 90, WEST), (19.5, -15.5, -90, EAST), (19.5, 15.5, -90, EAST), (-19.5, 15.5, 90, WEST))
 
@@ -90,6 +90,7 @@ def build():
     landings(level, plan)
     lake(level, plan)
     market(level, plan)
+    gateways(level, plan)
     tea_house(level, plan)
     sheds(level, plan)
     cover(level, plan)
@@ -179,6 +180,28 @@ def market(level, plan):
     style = Lakeside()
     for plot in plots(level, plan):
         build_house(level, plan, plot, style)
+
+
+GATEWAYS = (('Net steps', SOUTH, WEST), ('Lamp pier south', SOUTH, SOUTH), ('Boat steps', NORTH, EAST), ('Lamp pier north', NORTH, NORTH))
+
+
+def gateways(level, plan):
+    """Yellow posts and a beam, wherever one gets through between the houses and nowhere else: among so many painted doors, nobody found the real ones."""
+    for name, landing, beyond in GATEWAYS:
+        way = plan.floor(name)
+        outwards = 0 if landing is SOUTH else 180
+        half = way.size[0] / 2
+        for y, degrees, ahead in ((13, outwards, beyond), (11, outwards + 180, landing)):
+            place = turned(way.middle[0], -y if landing is SOUTH else y, 0, degrees)
+            for side in (-1, 1):
+                post = sorted((side * (half - 0.08), side * (half + 0.2)))
+                level.block('Houses', *post, -0.11, 0.2, 0, 3.1, 'gate', place, 'tb')
+                level.solid_block('Wood', *sorted((side * (half - 0.07), side * (half + 0.2))), -0.07, 0.2, 0, 3.1, place)          # no one gets nearer to a wall
+            level.block('Houses', -half - 0.42, half + 0.42, -0.13, 0.14, 3.1, 3.34, 'gate', place)
+            level.solid_block('Wood', -half, half, -0.13, 0.14, 3.1, 3.34, place)
+            medallion(level, place @ Matrix.Translation((0, -0.13, 3.22)), ahead.sign, 0.42, 'cream', 'ochre', ahead.cloth)
+            for x in (-0.62 * half, 0.62 * half):
+                paper_lantern(level, *(place @ Vector((x, 0, 2.66))), 'lamp', 0.7, 40)
 
 
 def timber_wall(level, box, quarter, window):

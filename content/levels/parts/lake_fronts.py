@@ -46,7 +46,8 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
     count = max(1, round(width / 1.9)) if width > 1.2 else 0
     plaster, tones = level.colour(quarter.walls[number % len(quarter.walls)]), chance_at(matrix, 0, 1)
     level.panel('Timbered', 0, width, 0, 0, height, plaster, matrix)                       # in one piece it hides what is behind it
-    level.panel('Timbered', 0, width, -0.004, 0.3, 1.0, shade(plaster, 0.86), matrix)      # it wears off below its rail
+    boards = mix(plaster, level.colour('honey'), 0.55)
+    level.panel('Timbered', 0, width, -0.004, 0.3, 1.0, boards, matrix)                    # warm below the rail: in the shade, plaster is as blue as the sky
     for i in range(number % 2, count, 2):             # every other bay was washed on another day
         level.panel('Timbered', i * width / count, (i + 1) * width / count, -0.004, 1.1, height, shade(plaster, tones.uniform(0.90, 0.96)), matrix)
     for i in range(count):
@@ -55,7 +56,7 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
         if i % 3 != 2:
             numbers = chance_at(matrix, a, 0)
             if not has_doors or number % 3 < 2:
-                foot_panel(level, matrix, a + 0.3, b - 0.17, 0.38, 0.92, quarter, plaster)
+                foot_panel(level, matrix, a + 0.3, b - 0.17, 0.38, 0.92, quarter, boards)
             if has_doors and number % 3:
                 (open_shop if number % 3 == 1 else store_wall)(level, matrix, a + 0.16, b - 0.03, quarter, numbers)
             else:
@@ -75,12 +76,12 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
 def foot_panel(level, matrix, x0, x1, z0, z1, quarter, wall, before=-0.012):
     """What is below a window: a board with the quarter's tiles."""
     cloth, middle, reach = level.colour(quarter.cloth), (z0 + z1) / 2, (z1 - z0) * 0.34
-    level.panel('Houses', x0, x1, before, z0, z1, mix(cloth, wall, 0.74), matrix)
+    level.panel('Houses', x0, x1, before, z0, z1, mix(cloth, wall, 0.84), matrix)
     count = max(1, round((x1 - x0) / 0.62))
     for i in range(count):
         x = x0 + (i + 0.5) * (x1 - x0) / count
         outline = [Vector((x + u * reach * 0.8, before - 0.007, middle + v * reach)) for u, v in CELLS[quarter.cell]]
-        level.add('Houses', (outline, [tuple(range(len(outline)))]), mix(cloth, wall, 0.52 + 0.12 * (i % 2)), matrix)
+        level.add('Houses', (outline, [tuple(range(len(outline)))]), mix(cloth, wall, 0.58 + 0.12 * (i % 2)), matrix)
 
 
 def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5, deep=0.15):
@@ -121,7 +122,7 @@ def store_wall(level, matrix, x0, x1, quarter, numbers, rail=1.1, top=2.56):
     """Pale plaster with one large thing that belongs to the quarter; where all of it hangs near, a small shut window."""
     cloth, middle = level.colour(quarter.cloth), (x0 + x1) / 2
     white = shade(mix(level.colour('white'), level.colour(quarter.walls[-1]), 0.6), 0.93)          # in the last sun, a paler one has no shape
-    level.panel('Houses', x0, x1, -0.012, 0.3, 1.0, mix(cloth, white, 0.66), matrix)
+    level.panel('Houses', x0, x1, -0.012, 0.3, 1.0, mix(cloth, mix(white, level.colour('honey'), 0.6), 0.86), matrix)
     level.panel('Houses', x0, x1, -0.012, rail, top, white, matrix)
     place = matrix @ Matrix.Translation((middle, 0, (rail + top) / 2))
     name, size = choose(level, quarter.street, (x1 - x0) / 2 - 0.04, (top - rail) / 2 - 0.03, place.translation, numbers)

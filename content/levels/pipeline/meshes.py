@@ -1,4 +1,7 @@
 """Turns layers into Blender meshes for baking, and baked meshes into the file that the game draws."""
+import math
+
+import bmesh
 import bpy
 import numpy
 
@@ -8,6 +11,7 @@ from kit.unwrap import UV_LAYER
 
 from levels.pipeline.planes import lift_overlaps, part_planes
 
+SLIVER = 0.3                      # metres: what is narrower isn't cut off
 MOST_VERTICES = 65_535            # the game draws with 16-bit indices
 
 
@@ -85,6 +89,24 @@ def triangle_corners(target, with_light):
 
 
 UPPER = 4.5                       # metres: what is higher shows over the houses, what is lower hides behind them
+DRAWN_APART = 4                   # metres: the game draws the level in squares of this size, the nearest first
+
+
+def cut_long_faces(target):
+    """Along the edges of the game's squares. A long wall in one piece is drawn with the square of its middle, before the windows that lie on it in others,
+    and all that they hide is lit for nothing."""
+    mesh = bmesh.new()
+    mesh.from_mesh(target.data)
+    for axis in (0, 1):
+        for face in [face for face in mesh.faces if numpy.ptp([corner.co[axis] for corner in face.verts]) > DRAWN_APART]:
+            low, high = (limit(corner.co[axis] for corner in face.verts) for limit in (min, max))
+            pieces = [face]
+            for edge in range(math.ceil((low + SLIVER) / DRAWN_APART), math.floor((high - SLIVER) / DRAWN_APART) + 1):
+                parts = [*pieces, *{side for piece in pieces for side in piece.edges}, *{corner for piece in pieces for corner in piece.verts}]
+                cut = bmesh.ops.bisect_plane(mesh, geom=parts, dist=1e-5, plane_co=[edge * DRAWN_APART * (i == axis) for i in range(3)], plane_no=[i == axis for i in range(3)])
+                pieces = [part for part in cut['geom'] if isinstance(part, bmesh.types.BMFace)]
+    mesh.to_mesh(target.data)
+    mesh.free()
 
 
 def cell_names(centres, edges):
@@ -97,6 +119,8 @@ def cell_names(centres, edges):
 
 def write_level(path, objects, backdrop, edges):
     """One mesh a cell and the unlit backdrop. Returns the number of triangles of each."""
+    for target in objects:
+        cut_long_faces(target)
     parts = [triangle_corners(target, True) for target in objects]
     positions, colours, light, centres = (numpy.concatenate(column) for column in zip(*parts))
     positions = lift_overlaps(positions, colours)
