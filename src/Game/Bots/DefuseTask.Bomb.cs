@@ -18,6 +18,9 @@ sealed partial class DefuseTask
     /// <summary>For the fight around the bomb, if it is to be defused afterwards.</summary>
     const double SecondsToClear = 8;
 
+    /// <summary>Who goes to the bomb at the last moment has so much time left for what holds them up.</summary>
+    const double SecondsToSpare = 3;
+
     /// <summary>Living defenders when the bomb was planted; 0 before that.</summary>
     int defendersAtPlant;
 
@@ -38,7 +41,7 @@ sealed partial class DefuseTask
         bool isLate = game.CurrentStateId == GameStateId.RoundEnding || bomb.DetonationTime - Now < (defuses ? SecondsToStop(own, bomb) : SecondsToFlee);
         if (!bomb.IsDone && !IsBeingStopped(bomb) && (isLate || (own.Team == Team.Ct && SavesGun(own))))
             return places[1 - site];
-        if (own.Team == Team.Ct && !bomb.IsDone && FindReturn(site, bomb.DetonationTime - SecondsToStop(own, bomb) - SecondsToClear) is { } gathering)
+        if (own.Team == Team.Ct && !bomb.IsDone && FindReturn(site, bomb.DetonationTime - SecondsToStop(own, bomb) - SecondsToSpare) is { } gathering)
             return gathering;
         if (defuses)
             return bomb.BombPosition;

@@ -69,7 +69,7 @@ sealed partial class DefuseTask
         }
 
         if (lostSite is { } site)
-            return FindReturn(site, double.MaxValue) ?? posts[ownSite];
+            return FindReturn(site) ?? posts[ownSite];
         return ownNumber < Guards ? posts[ownSite] : FindGathering(ways.Returns[ownSite], isLast: false);
     }
 
@@ -84,16 +84,17 @@ sealed partial class DefuseTask
     }
 
     /// <summary>Where it waits for the others before they take a site back.</summary>
-    /// <param name="latest">Then they go in, however few they are.</param>
+    /// <param name="latest">With the bomb ticking: then they go in, however few they are. Until then too few wait for the attackers to look elsewhere.</param>
     /// <returns>Null when it goes in.</returns>
-    Vector3? FindReturn(int site, double latest)
+    Vector3? FindReturn(int site, double? latest = null)
     {
         if (lostSite != site)
             LeaveSite(site);
         RelayRoom room = RelayNetwork.Client.Room!;
-        if (CountLiving(room, Team.Tr) == 0 || (returnsAt == null && CountLiving(room, Team.Ct) == 1))
-            returnsAt = Now;   // there is nobody to fear, or to wait for
-        else if (returnsAt == null && (Now > Math.Min(latest, lostAt + LongestRegrouping) || AreAllBefore(site, Team.Ct)))
+        bool areTooFew = latest != null && IsMinority(room, Team.Ct);
+        if (CountLiving(room, Team.Tr) == 0 || (returnsAt == null && !areTooFew && CountLiving(room, Team.Ct) == 1) || Now > latest)
+            returnsAt = Math.Min(Now, returnsAt ?? Now);   // there is nobody to fear, or to wait for, or no time left
+        else if (returnsAt == null && !areTooFew && (Now > Math.Min(lostAt + LongestRegrouping, latest - SecondsToClear ?? double.MaxValue) || AreAllBefore(site, Team.Ct)))
             returnsAt = Now + (ownNumber / 2 * BetweenPairs) + (ownNumber % 2 * InPair);
         return Now < (returnsAt ?? double.MaxValue) ? gathering : null;
     }

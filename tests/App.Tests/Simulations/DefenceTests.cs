@@ -25,10 +25,14 @@ public sealed class DefenceTests : IDisposable
 
     public void Dispose() => match.Dispose();
 
-    /// <summary>In every second round, those who were two fewer ran home and stood about there until the bomb went off.</summary>
+    /// <summary>
+    /// In every second round, those who were two fewer ran home and stood about there until the bomb went off. Then they ran into its guards at once,
+    /// and fell: they have a chance at the last moment, when these run from the bomb.
+    /// </summary>
     [Fact]
     public void The_last_defender_goes_to_the_bomb_and_defuses_it()
     {
+        const double latestStart = 14;   // seconds before the bomb goes off
         for (int round = 1; round <= Rounds; round++)
         {
             RunUntil(() => Game.CurrentStateId == GameStateId.RoundRunning && RelayNetwork.Client.Room!.GetRoundNumber() == round && Game.LocalPlayer != null);
@@ -37,6 +41,8 @@ public sealed class DefenceTests : IDisposable
             RunUntil(static () => GameRpcHelper.GetStateElapsedTime() > SecondsToSite);
             int planter = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber));
             In(planter, static () => BombManager.Instance.PlantBomb(BombManager.Instance.BombSites[0].Transform.Position, 0));
+            RunUntil(static () => BombManager.Instance.IsSapperAlive);
+            Assert.InRange(In(0, static () => BombManager.Instance.DetonationTime - RelayNetwork.Client.ServerTime), 0, latestStart);
             RunUntil(static () => Game.CurrentStateId == GameStateId.RoundEnding);
             Assert.True(In(0, static () => BombManager.Instance.IsDefused), $"The bomb of round {round} went off.");
         }
