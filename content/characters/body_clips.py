@@ -184,44 +184,13 @@ def turn_in_place(degrees, steps):
 
 # ---- in the air
 
-def air(hip, lean_forward, left, right):
-    """left and right: (x, y, height above the ground, pitch of the foot)."""
-    body = Pose(hip=Vector((0, 0.01, hip)), knees=knee(HIP_TURN * 0.7, 0.2),
-                trunk=trunk((lean_forward, 0, HIP_TURN), (lean_forward + 3, 0, -15), (lean_forward + 4, 0, -14)))
-    for side, (x, y, lift, pitch) in (('Left', left), ('Right', right)):
-        body.feet[side] = foot(x, y, pitch, HIP_TURN * 0.7 + SIGN[side] * 4, lift)
-    return body
-
-
-STANDING = (0.926, 6, (*STANCE['Left'][:2], 0, 0), (*STANCE['Right'][:2], 0, 0))
-PUSHED_OFF = (0.985, 2, (0.115, -0.06, 0.04, 48), (-0.115, 0.13, 0.05, 56))
-TUCKED = (0.955, 9, (0.125, -0.20, 0.30, 22), (-0.120, 0.17, 0.20, 50))
-HANGING = (0.950, 6, (0.140, -0.13, 0.13, 26), (-0.130, 0.16, 0.10, 40))
-TOUCHING = (0.915, 9, (*STANCE['Left'][:2], 0.0, 8), (*STANCE['Right'][:2], 0.0, 14))
-ABSORBING = (0.750, 19, (*STANCE['Left'][:2], 0.0, 0), (*STANCE['Right'][:2], 0.0, 16))
-
-
-def mixed(a, b, share):
-    if isinstance(a, tuple):
-        return tuple(mixed(x, y, share) for x, y in zip(a, b))
-    return a + (b - a) * share
-
-
-def through(*keys):
-    """Pose function through poses in the air: (time, pose), ..."""
-    def pose(t):
-        for (start, a), (end, b) in zip(keys, keys[1:]):
-            if t <= end:
-                return carried_rifle(air(*mixed(a, b, smoothstep((t - start) / (end - start)))), sway=math.sin(math.pi * t))
-    return pose
-
-
 def fall(t):
-    """Hangs in the air; the legs drift a little."""
-    hip, forward, left, right = HANGING
-    drift = 0.025 * wave(t)
-    return carried_rifle(air(hip, forward + wave(t), (left[0], left[1] + drift, left[2] + 0.02 * wave(t, delay=1), left[3]),
-                             (right[0], right[1] - drift, right[2] - 0.02 * wave(t, delay=1), right[3])), sway=0.5 * wave(t))
+    """Leaps over something, one knee ahead; the legs drift a little. The game blends it in."""
+    drift, lift, forward = 0.025 * wave(t), 0.02 * wave(t, delay=1), 12 + wave(t)
+    body = Pose(hip=Vector((0, 0.01, 0.955)), knees=knee(HIP_TURN * 0.7, 0.2),
+                trunk=trunk((forward, 0, HIP_TURN), (forward + 3, 0, -15), (forward + 4, 0, -14)),
+                feet={'Left': foot(0.125, drift - 0.40, 0, HIP_TURN * 0.7 + 4, 0.38 + lift), 'Right': foot(-0.125, 0.42 - drift, 76, HIP_TURN * 0.7 - 4, 0.28 - lift)})
+    return carried_rifle(body, sway=0.5 * wave(t))
 
 
 def half_bent(t):
@@ -258,8 +227,6 @@ def body_clips():
         Clip('crouch', 3.0, crouch),
         Clip('kneel', 3.0, kneel),
         *turns(),
-        Clip('jump', 0.40, through((0, STANDING), (0.28, PUSHED_OFF), (1, TUCKED)), loops=False),
         Clip('fall', 1.2, fall),
-        Clip('land', 0.45, through((0, TOUCHING), (0.35, ABSORBING), (1, STANDING)), loops=False),
         Clip('ragdoll', 0.1, half_bent, loops=False),
     ]

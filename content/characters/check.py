@@ -17,7 +17,7 @@ FINGERS = {'LeftFinger', 'LeftFingertips', 'RightFinger', 'RightFingertips', 'Ri
 LEGS = {'Hip', *(side + bone for side in ('Left', 'Right') for bone in ('Thigh', 'Calf', 'Foot'))}
 
 DIRECTIONS = ('forward', 'backward', 'left', 'right')
-BODY_CLIPS = {'idle', 'crouch', 'kneel', 'jump', 'fall', 'land', 'ragdoll', *(f'turn_{side}_{angle}' for side in ('left', 'right') for angle in (60, 180)),
+BODY_CLIPS = {'idle', 'crouch', 'kneel', 'fall', 'ragdoll', *(f'turn_{side}_{angle}' for side in ('left', 'right') for angle in (60, 180)),
               *(f'{gait}_{direction}' for gait in ('walk', 'run', 'crouch_walk') for direction in DIRECTIONS)}
 GUN = ('idle', 'take', 'fire', 'reload', 'inspect', 'action', 'aim', 'recoil')
 ACTIONS = {'knife': ('idle', 'take', 'fire', 'inspect', 'action'), 'bomb': ('idle', 'take', 'fire', 'inspect', 'action'),

@@ -50,7 +50,7 @@ public sealed class RagdollTests
     [Theory]
     [InlineData("idle", 0, 0, 0)]
     [InlineData("crouch", 2, 1, 3)]
-    [InlineData("jump", -4, 3, 2)]
+    [InlineData("fall", -4, 3, 2)]
     public void A_fallen_soldier_holds_together_and_comes_to_rest(string pose, float x, float y, float z)
     {
         using var world = new SolidWorld();

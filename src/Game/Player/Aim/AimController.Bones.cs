@@ -158,10 +158,9 @@ public sealed partial class AimController
         BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
     }
 
-    /// <summary>Aims ahead, with a long gun a little lower: at the cheek, it hides how glad they are.</summary>
+    /// <summary>Aims ahead.</summary>
     void PoseAsShooter(string? family)
     {
-        const float lowered = 14;   // degrees
         Model clips = Assets.Load<Model>("models/characters/clips.glb");
         clips.Clips["idle"].Pose(BipedMap.Owner);
         clips.Clips[$"{family ?? Parameters.EmptyHandsFamily}_idle"].Pose(BipedMap.Owner);
@@ -171,8 +170,6 @@ public sealed partial class AimController
         Quaternion hand = Rotations.FromAngles(Hold.DirectorOnStand.Angles);
         lower.Rotation = Quaternion.Slerp(Quaternion.Identity, Missing(), 0.5f) * lower.Rotation;
         upper.Rotation = Missing() * upper.Rotation;
-        if (family != "pistol")
-            SwingArms(Turn(Transform.Right, lowered));
 
         Quaternion Missing() => Transform.Rotation * Quaternion.Conjugate(upper.Rotation * hand);
     }
