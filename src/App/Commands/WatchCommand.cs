@@ -2,7 +2,6 @@ using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.App.TestLevel;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
