@@ -1,12 +1,14 @@
 using System.Net.NetworkInformation;
 using Microsoft.Extensions.Logging;
+using Quorvane.Backend;
 using Quorvane.RelayServer;
 
 namespace Quorvane.Zandrove.App.Server;
 
 /// <summary>
-/// The server that all windows of this machine share. It runs inside the first one. When that one is closed, another takes over, so that
-/// nobody is left before a dead connection.
+/// The server that all windows of a player share. It runs inside the first one. When that one is closed, another takes over, so that
+/// nobody is left before a dead connection. A guest on the server of somebody else waits for that one: theirs knows nothing of what the
+/// two have there, and whoever came back would meet an empty account.
 /// </summary>
 public sealed class SharedServer : IDisposable
 {
@@ -23,8 +25,12 @@ public sealed class SharedServer : IDisposable
         this.own = own;
         this.options = options with { LoopbackOnly = true };
         this.log = log;
-        watch = own == null ? TakeOverWhenFree() : Task.CompletedTask;
+        IsOfAnother = own == null && !Store.IsInUse(options.DataFolder);
+        watch = own == null && !IsOfAnother ? TakeOverWhenFree() : Task.CompletedTask;
     }
+
+    /// <summary>It belongs to another user of this machine, who keeps its data.</summary>
+    public bool IsOfAnother { get; }
 
     /// <exception cref="RelayStartException">The relay's port is taken by something else.</exception>
     /// <exception cref="ServerStartException">The services' port or the data folder is taken.</exception>

@@ -18,6 +18,9 @@ sealed class StartingServer(LocalServerOptions options, IDisposable? claim, ILog
     /// <summary>The same, if that is the reason.</summary>
     public DamagedStoreException? Damage => Failure?.InnerException as DamagedStoreException;
 
+    /// <inheritdoc cref="SharedServer.IsOfAnother"/>
+    public bool IsOfAnother => start.IsCompletedSuccessfully && start.Result.IsOfAnother;
+
     /// <summary>After a failure. Ports that the player has named are theirs without a claim.</summary>
     public void Retry() => start = Begin(options, claim == null ? null : OwnPorts.Claim(options), log);
 

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
+using Quorvane.Backend;
 using Quorvane.Relay;
 using Quorvane.Zandrove.App.Server;
 using Xunit;
@@ -24,6 +25,25 @@ public sealed class SharedServerTests : IDisposable
         long start = TimeProvider.System.GetTimestamp();
         while (await ping.MeasureAsync() < 0)
             Assert.True(TimeProvider.System.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "Nobody has taken over.");
+    }
+
+    /// <summary>Two friends had an account each on the first one's server, and both found an empty one when its window was closed and opened again.</summary>
+    [Fact]
+    public async Task A_guest_leaves_the_place_to_the_server_where_their_things_are()
+    {
+        string theirs = Path.Combine(folder, "theirs"), own = Path.Combine(folder, "own");
+        var options = new LocalServerOptions { DataFolder = theirs, LoopbackOnly = true, RelayPort = 0, ServicesPort = 0 };
+        var host = new LocalServer(options, NullLogger.Instance);
+        options = options with { RelayPort = host.RelayPort, ServicesPort = host.ServicesPort };
+        using SharedServer guest = await SharedServer.StartAsync(options with { DataFolder = own }, NullLogger.Instance);
+        Assert.True(guest.IsOfAnother);
+        host.Dispose();
+
+        await Task.Delay(TimeSpan.FromSeconds(2.5));   // whoever takes over looks every second
+        using SharedServer back = await SharedServer.StartAsync(options, NullLogger.Instance);
+        Assert.False(back.IsOfAnother);
+        Assert.True(Store.IsInUse(theirs));
+        Assert.False(Store.IsInUse(own));
     }
 
     /// <summary>Its port is still taken, and nobody answers there.</summary>

@@ -4,6 +4,11 @@ public static partial class LocalizedTerms
 {
     public static class Account
     {
+        /// <summary>For whoever plays on the server of another user of the machine.</summary>
+        public static string GuestTitle => Of(nameof(Account));
+
+        public static string GuestText => Of(nameof(Account));
+
         public static string SignIn => Of(nameof(Account));
 
         public static string SignOut => Of(nameof(Account));

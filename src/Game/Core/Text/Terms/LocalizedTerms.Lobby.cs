@@ -48,6 +48,8 @@ public static partial class LocalizedTerms
 
         public static string AnyLevelText => Of(nameof(Lobby));
 
+        public static string PlayAmongFriends => Of(nameof(Lobby));
+
         public static string InviteMessage => Of(nameof(Lobby));
 
         public static string ChatHint => Of(nameof(Lobby));

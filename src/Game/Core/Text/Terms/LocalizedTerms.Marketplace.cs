@@ -4,6 +4,8 @@ public static partial class LocalizedTerms
 {
     public static class Marketplace
     {
+        public static string OthersAsk => Of(nameof(Marketplace));
+
         public static string Find => Of(nameof(Marketplace));
 
         public static string NoSales => Of(nameof(Marketplace));
