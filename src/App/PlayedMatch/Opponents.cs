@@ -12,7 +12,8 @@ using Quorvane.Zandrove.Relay;
 namespace Quorvane.Zandrove.App.PlayedMatch;
 
 /// <summary>
-/// Fills this player's public matches with bots, however they were found, and takes one away for each person who comes. Each bot is a whole
+/// Fills this player's matches with bots, however they were found, and takes one away for each person who comes: two friends can fight side by
+/// side in the town of their choice. Only those who invite each other to a private match are alone there. Each bot is a whole
 /// client in a world of its own; it goes on to the next match like everybody. When several people play together, one of them brings the bots.
 /// </summary>
 sealed class Opponents : Component
@@ -100,7 +101,7 @@ sealed class Opponents : Component
             SendNextAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
-        if (leavingSince == null && !isPlayerLeaving && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() == RoomAccess.Public)
+        if (leavingSince == null && !isPlayerLeaving && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() != RoomAccess.Private)
         {
             nextLook = World.Clock.Time + SecondsBetweenLooks;
             Look(room);

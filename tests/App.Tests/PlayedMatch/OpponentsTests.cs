@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.App.PlayedMatch;
 using Quorvane.Zandrove.Match;
@@ -15,9 +16,13 @@ public sealed class OpponentsTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    [Fact]
-    public void A_bot_makes_room_for_whoever_comes_and_another_takes_the_place_of_whoever_leaves()
+    [Theory]
+    [InlineData(RoomAccess.Public)]
+    [InlineData(RoomAccess.FriendsOnly)]
+    public void A_bot_makes_room_for_whoever_comes_and_another_takes_the_place_of_whoever_leaves(RoomAccess access)
     {
+        screen.Until(static () => GameManager.IsInMatch && RelayNetwork.Client.InRoom, 20);
+        RelayNetwork.Client.Room!.SetCustomProperties(new PropertyTable { [RoomProperties.AccessKey] = (int)access });
         screen.Until(static () => CountBots() == 9, 20);
         screen.Step(180);
         Assert.Equal(9, CountBots());   // the last to come drives nobody away

@@ -244,17 +244,27 @@ public sealed partial class LobbyController : TabController<LobbyController>
             gameModeDialog.Show();
     }
 
-    /// <summary>A lobby that is open to everybody has no choice, and its leader reads why.</summary>
+    /// <summary>A lobby that is open to everybody has no choice: its leader reads why, and can close it to strangers there.</summary>
     public void ChooseLevels()
     {
         if (services is not { IsLobbyOwner: true } || services.GetLobby() is not { } lobby || !LobbyData.HasOptions(lobby))
             return;
         if (lobby.Type == LobbyType.Public)
         {
-            Dialogs.ShowAlert(LocalizedTerms.Lobby.AnyLevel, LocalizedTerms.Lobby.AnyLevelText);
+            var close = new DialogButton(static () => LocalizedTerms.Lobby.PlayAmongFriends);
+            Dialogs.CreateConfirm(LocalizedTerms.Lobby.AnyLevel, LocalizedTerms.Lobby.AnyLevelText, close).ShowWithCallback(async answer =>
+            {
+                if (answer == close && await Try(services.SetLobbyProperty(LobbyKeys.Type, (int)LobbyType.FriendsOnly)) && this.Exists())
+                    AskForLevels(lobby);
+            });
             return;
         }
 
+        AskForLevels(lobby);
+    }
+
+    void AskForLevels(Lobby lobby)
+    {
         LobbyOptions options = LobbyData.ReadOptions(lobby);
         levelSelectDialog.Ask(LevelCatalog.ForMode(options.GameModeName), options.LevelNames, SetSelectedLevels);
     }
