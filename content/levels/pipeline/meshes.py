@@ -117,15 +117,6 @@ def cell_names(centres, edges):
     return numpy.char.add(names, numpy.where(centres[:, 2] > UPPER, '_upper', ''))
 
 
-def foremost_first(positions):
-    """An order of the triangles in which each comes before what it covers of those that face the same way. The game tells only whole centimetres apart, and
-    a coat of paint is thinner: without this it would light a wall, and then what is painted on it."""
-    triangles = positions.reshape(-1, 3, 3)
-    normals = numpy.cross(triangles[:, 1] - triangles[:, 0], triangles[:, 2] - triangles[:, 0])
-    numbers, ways = numpy.arange(len(triangles)), abs(normals).argmax(1)
-    return numpy.argsort(-triangles.mean(1)[numbers, ways] * numpy.sign(normals[numbers, ways]), kind='stable')
-
-
 def write_level(path, objects, backdrop, edges):
     """One mesh a cell and the unlit backdrop. Returns the number of triangles of each."""
     for target in objects:
@@ -133,8 +124,6 @@ def write_level(path, objects, backdrop, edges):
     parts = [triangle_corners(target, True) for target in objects]
     positions, colours, light, centres = (numpy.concatenate(column) for column in zip(*parts))
     positions = lift_overlaps(positions, colours)
-    order = foremost_first(positions)
-    centres, (positions, colours, light) = centres[order], (column.reshape(len(order), 3, -1)[order].reshape(len(column), -1) for column in (positions, colours, light))
     cells = cell_names(centres, edges)
     glb = Glb()
     glb.document.update(materials=[{'name': 'Level'}, {'name': 'Unlit'}], meshes=[], nodes=[], scenes=[{'nodes': []}], scene=0)

@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Websocket;
 using Xunit;

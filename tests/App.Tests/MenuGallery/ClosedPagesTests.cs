@@ -1,3 +1,4 @@
+using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Menu;

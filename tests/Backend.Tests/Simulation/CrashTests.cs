@@ -1,3 +1,4 @@
+using Quorvane.Backend.Simulation;
 using Quorvane.Backend.Tests.Support;
 using Xunit;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvane.Engine;
 using Xunit;
 
 namespace Quorvane.Engine.Tests.Models;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
+using Quorvane.Zandrove.Player;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Bots;

@@ -1,4 +1,5 @@
 using Quorvane.Zandrove.Friends;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 

@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;

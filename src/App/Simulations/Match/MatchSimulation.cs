@@ -1,5 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.RelayServer;
+using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 

@@ -58,6 +58,8 @@ public sealed class FriendsController : TabController<FriendsController>
         find.Find(text);
     }
 
+    public override void ShowStart() => ShowFriendsTab();
+
     public override void RequestLeave(Action<bool> answer)
     {
         if (tabs.Current is { } open)

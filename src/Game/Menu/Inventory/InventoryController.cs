@@ -60,6 +60,8 @@ public sealed class InventoryController : TabController<InventoryController>
         market.ShowHistory(kind);
     }
 
+    public override void ShowStart() => ShowOwnedTab();
+
     public override void RequestLeave(Action<bool> answer)
     {
         if (tabs.Current is { } open)

@@ -117,13 +117,19 @@ public sealed partial class MainController : Component, IBackHandler
             Open(play).Forget();
     }
 
-    /// <summary>A second click on messages or settings leads back to the place.</summary>
+    /// <summary>A second click on a place leads to its beginning, and one on messages or settings back to the place.</summary>
     async Task OpenClicked(ITab place)
     {
-        if (place != Sidebar.Above)
-            await Open(place);
-        else if (await MayLeave(place))
-            place.Close();
+        if (place == Sidebar.Above)
+        {
+            if (await MayLeave(place))
+                place.Close();
+            return;
+        }
+
+        bool isSeen = place == Sidebar.Current && Sidebar.Above == null;
+        if (await Open(place) && isSeen)
+            place.ShowStart();
     }
 
     static Task<bool> MayLeave(ITab place)

@@ -37,6 +37,8 @@ public sealed partial class PlayController : TabController<PlayController>
         gameModeDialog.VisibilityChanged += isChoosing => home.Active = !isChoosing;
     }
 
+    public override void ShowStart() => gameModeDialog.Hide();
+
     /// <summary>The search goes on whatever is open: this only shows it, in the place of the button that began it.</summary>
     public override void Update(float seconds)
     {

@@ -30,6 +30,11 @@ public interface ITab
 
     void Close();
 
+    /// <summary>Another click on the button of the open screen leads back to where it begins, if it has gone on from there.</summary>
+    void ShowStart()
+    {
+    }
+
     /// <summary>Asks whether the screen may be left. The answer comes now or later, for example after a dialog.</summary>
     void RequestLeave(Action<bool> answer);
 }

@@ -59,6 +59,10 @@ public abstract class TabController<T> : Component, ITab
         RaiseVisibilityChanged();
     }
 
+    public virtual void ShowStart()
+    {
+    }
+
     public virtual void RequestLeave(Action<bool> answer) => answer(true);
 
     public override void OnDestroyed()

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.MenuGallery;
+using Quorvane.Zandrove.Websocket;
 using Xunit;
 using Xunit.Sdk;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Tools;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Level;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvane.Engine;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Player;

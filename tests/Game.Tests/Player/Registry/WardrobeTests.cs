@@ -1,4 +1,5 @@
 using Quorvane.Engine;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Xunit;

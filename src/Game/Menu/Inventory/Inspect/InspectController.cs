@@ -79,7 +79,7 @@ public sealed class InspectController : TabController<InspectController>, IDrag
         (weapon.Value, skin.Value) = ItemNames.Split(thing);
         equip.Owner.Active = isWon && ThingToEquip() != null;
         fit.Width = weapon.NaturalWidth + NameGap + skin.NaturalWidth;
-        fit.Free = equip.Owner.Active ? Margin + Space.Large + EquipWidth + Margin : Margin + Margin;
+        fit.Free = equip.Owner.Active ? Margin + (2 * Space.Large) + EquipWidth + Margin : Margin + Margin;
         rarity.Value = thing.GetRarity().GetName().ToUpperInvariant();
         line.Color = thing.GetColor();
         stage ??= InspectStage.Add();

@@ -2,6 +2,7 @@ using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Kit;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Marketplace;
@@ -19,6 +20,11 @@ public sealed class CreateSaleController : OrderScreen<CreateSaleController>
 
     /// <summary>What the buyer pays; null while there stands no price.</summary>
     public decimal? Price { get; private set; }
+
+    /// <summary>The list of offers lies behind the dialog.</summary>
+    string OthersHint => TradeController.Instance?.Thing is { SaleCount: > 0 } others && others.Definition == Item?.Definition
+        ? LocalizedTerms.Marketplace.OthersAsk.With(PriceText.Format(others.SalePrice))
+        : "";
 
     public static CreateSaleController Add(SceneObject parent)
     {
@@ -72,6 +78,7 @@ public sealed class CreateSaleController : OrderScreen<CreateSaleController>
         OrderButton.Interactable = Price != null;
         bool isWrong = Price == null && priceField.Value.Length > 0;
         priceField.SetWrong(isWrong);
-        Hint.Value = isWrong ? PriceHint : "";
+        Hint.Value = isWrong ? PriceHint : OthersHint;
+        Hint.Color = isWrong ? Colors.DangerText : Colors.TextCalm;
     }
 }

@@ -55,7 +55,7 @@ public sealed class TradeSaleItemView : View
         view.BuyCheapest = line.AddButton("Buy cheapest", Rectangle.Sized(buttonWidth, buttonHeight), static () => LocalizedTerms.Inventory.Buy, ButtonLook.Primary);
         view.Buy = line.AddButton("Buy", Rectangle.Sized(buttonWidth, buttonHeight), static () => LocalizedTerms.Inventory.Buy);
         view.Cancel = line.AddButton("Cancel", Rectangle.Sized(buttonWidth, buttonHeight), static () => LocalizedTerms.Marketplace.Withdraw);
-        view.ClosedText = line.AddText("Closed", Rectangle.Sized(buttonWidth, 22), "", TextStyles.Strong with { Size = 14 }, null, Corner.Right);
+        view.ClosedText = line.AddText("Closed", Rectangle.Fitted(), "", TextStyles.Strong with { Size = 14 }, null, Corner.Right);
         return row.Add(view);
     }
 
