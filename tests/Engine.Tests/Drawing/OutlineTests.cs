@@ -54,6 +54,33 @@ public sealed class OutlineTests
         Assert.True(bare <= edge * 0.05f, $"{bare} of {edge} places at the edge have no line.");
     }
 
+    /// <summary>From afar, the line alone was lost among flowers: there its colour lies over all of somebody, who stays as large as they are.</summary>
+    [Fact]
+    public void A_veil_brings_all_of_somebody_nearer_to_the_colour_of_their_line()
+    {
+        using var window = new GameWindow("test", Width, Height, visible: false);
+        using var test = new TestWorld();
+        test.World.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
+        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
+        camera.Transform.SetPose(new Vector3(0, 1, -8), Quaternion.Identity);
+        SkinnedMeshRenderer body = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier").GetBelow<SkinnedMeshRenderer>()!;
+        body.Outline = new Outline(new Color(255, 0, 0), 1);
+        Picture bare = window.StepToPicture(test.World, 1 / 60f);
+        body.Outline = body.Outline.Value with { Veil = 0.3f };
+        Picture veiled = window.StepToPicture(test.World, 1 / 60f);
+        for (int y = 0; y < Height; y++)
+        {
+            for (int x = 0; x < Width; x++)
+            {
+                Color before = At(bare, x, y), now = At(veiled, x, y);
+                if (before == Color.White || before == body.Outline.Value.Color)
+                    Assert.Equal(before, now);
+                else
+                    Assert.True(now.R - now.G > before.R - before.G, $"{before} at {x}, {y} became {now}.");
+            }
+        }
+    }
+
     /// <summary>
     /// Players saw a bare wall, and nobody who had shot them through it; then a flat brown figure, which seemed to stand before the wall.
     /// </summary>

@@ -92,6 +92,9 @@ sealed partial class WorldRenderer
         program.Set("fog", new Vector2(atmosphere.FogStartMetres, atmosphere.FogDensity));
     }
 
+    static Vector4 VeilOf(Renderer renderer) =>
+        renderer.Outline is { Veil: > 0 } line ? new Vector4(line.Color.R / 255f, line.Color.G / 255f, line.Color.B / 255f, line.Veil) : default;
+
     void DrawItem(ShaderProgram program, in VisibleMesh item, Material? material)
     {
         if (item.Skinned != null)
@@ -103,6 +106,7 @@ sealed partial class WorldRenderer
         program.Set("tint", new Vector4(tint.R, tint.G, tint.B, tint.A) / 255);
         if (sparedCircle.Z > 0)
             program.Set("tones", IsSpared(item.Renderer) ? Matrix4x4.Identity : grade.Tones);
+        program.Set("veil", VeilOf(item.Renderer));
         program.Set("covers", material?.CoversColors == true ? 1 : 0f);
         program.Set("sunShare", item.Sun);
         program.Set("skyColor", atmosphere.CharacterSky * (0.42f + (0.58f * item.Sky)));

@@ -28,6 +28,7 @@ uniform vec4 tint;
 uniform float sunShare;
 uniform vec3 skyColor;
 uniform vec3 groundColor;
+uniform vec4 veil;         // lies over the whole thing
 uniform float outline;     // 1: the edge is dark, so that soldiers stand out from whatever is behind them
 #ifdef PICTURE
 uniform float covers;      // 1: the picture hides the mesh's colours instead of multiplying them
@@ -76,6 +77,8 @@ void shine(float open)
     float clear = clearAt(place);
     all = (all + edge) * clear;
     vec3 over = (edge + sun * spot * open) * (0.10 * clear) + fogColor * (1.0 - clear);
+    all *= 1.0 - veil.a;
+    over = mix(over, veil.rgb * veil.rgb, veil.a);
 #ifdef PICTURE
     toned = tint;
     hides = covers;
