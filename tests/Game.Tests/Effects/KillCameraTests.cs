@@ -195,6 +195,21 @@ public sealed class KillCameraTests
         }
     }
 
+    /// <summary>It hid no eye, but an arm or a shoulder, all the time.</summary>
+    [Theory]
+    [InlineData(-0.1f)]
+    [InlineData(0.12f)]
+    public void No_lamp_post_stands_across_a_killer(float x)
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        AddBox("Post", new Vector3(x, 2, 4), new Vector3(0.1f, 4, 0.1f));
+        die.StartRoutine(die.Run(hip, killer));
+        test.Step((int)(Turned * 60));
+        for (float aside = -0.3f; aside < 0.31f; aside += 0.05f)
+            Assert.False(test.World.Physics.CastLine(eyes.Transform.Position, killer.Position + new Vector3(aside, 1.2f, 0), out _), $"It hides what is {aside:0.00} m beside the killer's middle.");
+    }
+
     /// <summary>Whoever died in a corner of a shed saw its wall, larger and larger. There the picture turns to the free side, where the killer stays in it.</summary>
     [Theory]
     [InlineData(1)]

@@ -46,6 +46,9 @@ public sealed partial class PlayerDieEffect
     /// <summary>What should be seen of a killer, in metres above their feet. A place that shows less must gain more than it costs to go there.</summary>
     static ReadOnlySpan<float> Heights => [FaceHeight, 1.2f, 0.8f, 0.4f];
 
+    /// <summary>And in metres beside their middle: a lamp post lay across somebody's arm all the time.</summary>
+    static ReadOnlySpan<float> Shoulders => [-0.3f, -0.15f, 0.15f, 0.3f];
+
     /// <summary>
     /// The picture shows so many metres of the killer's height: nobody looks for a speck. The fewer, the more of a gap beside a wall or between two posts is
     /// left of it.
@@ -143,13 +146,16 @@ public sealed partial class PlayerDieEffect
                 break;
             foreach (float aside in Asides)
             {
+                float cost = (MathF.Abs(aside) + ahead) * CostOfMetre;
+                if (1 - cost <= most + 0.01f)
+                    continue;   // it can't be better
                 Vector3 direction = new Vector3(way.Z, 0, -way.X) * MathF.Sign(aside);
                 Vector3 beside = aside == 0 ? sunk : sunk + (direction * CameraRoom.FreeWay(World, sunk, direction, MathF.Abs(aside)));
                 float room = Math.Min(HighestRise, CameraRoom.FreeWay(World, beside, Vector3.UnitY, depth + HighestRise) - depth);
                 foreach (float part in Rises)
                 {
                     Vector3 place = beside + (Vector3.UnitY * (depth + Math.Min(distance * part, room))) + (way * ahead);
-                    float worth = SeenPart(place, feet) - ((MathF.Abs(aside) + ahead) * CostOfMetre);
+                    float worth = SeenPart(place, feet) - cost;
                     if (worth <= most + 0.01f)
                         continue;
                     worth *= float.Lerp(WorthCovered, 1, ClearPart(place, feet + (Vector3.UnitY * FaceHeight)));
@@ -199,7 +205,7 @@ public sealed partial class PlayerDieEffect
     /// <summary>Nothing without the face.</summary>
     float SeenPart(Vector3 place, Vector3 feet)
     {
-        int seen = 0;
+        int seen = 0, across = 1;
         foreach (float height in Heights)
         {
             if (CameraRoom.Sees(World, place, feet + new Vector3(0, height, 0), Chest))
@@ -208,7 +214,10 @@ public sealed partial class PlayerDieEffect
                 return 0;
         }
 
-        return (float)seen / Heights.Length;
+        Vector3 way = feet - place, side = new Vector3(way.Z, 0, -way.X) / Math.Max(0.01f, (way with { Y = 0 }).Length());
+        foreach (float aside in Shoulders)
+            across += CameraRoom.Sees(World, place, feet + new Vector3(0, Heights[1], 0) + (side * aside), Chest) ? 1 : 0;
+        return (float)(seen * across) / (Heights.Length * (1 + Shoulders.Length));
     }
 
     /// <param name="Metres">Of the killer's height that it shows.</param>
