@@ -9,8 +9,8 @@ namespace Quorvane.Zandrove.Bots;
 /// <summary>What both sides do as long as the bomb ticks.</summary>
 sealed partial class DefuseTask
 {
-    /// <summary>Enough to get out of the bomb's reach.</summary>
-    const double SecondsToFlee = 7;
+    /// <summary>Enough to get out of the bomb's reach, and no more than that: who left earlier left it to whoever came to defuse it at the last moment.</summary>
+    const double SecondsToFlee = 4.7;
 
     /// <summary>Whoever guards the bomb, hears it defused and sees nobody after so long, goes there: something hides them.</summary>
     const double SecondsToFindSapper = 1;
