@@ -104,6 +104,27 @@ public sealed class KillerPortraitTests
         }
     }
 
+    /// <summary>Who had fired as they ran hung there in the middle of a step, with crossed legs and a foot in the air.</summary>
+    [Fact]
+    public void A_killer_who_ran_is_held_still_on_both_feet()
+    {
+        const float ankle = 0.095f;   // above the sole
+        using var room = new PlayersInRoom(2);
+        PlayerController killer = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.RunUntil(() => room.Copy(1, killer) != null);
+        for (int part = 0; part < 6; part++)
+        {
+            room.Play(killer, 0.3, new PlayerInput { MoveX = part % 2, MoveY = 1 });
+            StillFigure figure = room.In(1, () => StillFigure.Of(room.Copy(1, killer)!));
+            room.Play(killer, 0.07, new PlayerInput { MoveX = part % 2, MoveY = 1 });
+            using World.Scope scope = room[1].Enter();
+            foreach (Transform foot in figure.Body!.Bones!.Where(static bone => bone.Owner.Name.EndsWith("Foot", StringComparison.Ordinal)))
+                Assert.InRange(foot.Position.Y - figure.Transform.Position.Y, ankle - 0.03f, ankle + 0.03f);
+            room[1].Destroy(figure.Owner);
+        }
+    }
+
     /// <summary>Whoever had shot somebody in the back was pictured from behind: a player whom one doesn't see isn't turned.</summary>
     [Fact]
     public void A_killer_who_was_not_in_sight_shows_their_face()

@@ -9,7 +9,7 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Whoever has killed the player, as they stood when they fired: while the view goes to them, they stay there. When they ran on, one looked at a bare wall
+/// Whoever has killed the player, where they stood when they fired: while the view goes to them, they stay there. When they ran on, one looked at a bare wall
 /// with a name on it. For their picture they stand on both feet, each time in another way, with what they held at the deadly shot: in the middle of a step,
 /// they were a figurine that topples over. Others fight on beside them, but nobody comes before them, who seemed to bear their name; and only their picture is
 /// without anybody else. Nothing that the killer has left is there, where another one fell beside a gun in the air.
@@ -172,14 +172,16 @@ public sealed class StillFigure : Component
     void TakePoses()
     {
         Transform.SetPose(model.Transform.Position, model.Transform.Rotation);   // copies that nobody sees don't turn
+        BipedMap biped = model.BipedMap!;
+        (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
+        AimController aim = model.Require<AimController>();
+        aim.EndStep();
         asFired = Copy();
         asFired.Show(true);
         if (model.Owner.Get<ContactShadow>() is { } shadow)
             Owner.Add(new ContactShadow { Size = shadow.Size, GroundLayers = shadow.GroundLayers });
-        BipedMap biped = model.BipedMap!;
-        (Transform Bone, Vector3 Position, Quaternion Rotation)[] pose = [.. AllBones.Select(biped.RequireBone).Select(static bone => (bone, bone.LocalPosition, bone.LocalRotation))];
         biped.Owner.Get<CharacterFace>()?.PoseForPicture();
-        model.Require<AimController>().PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf(), RelayNetwork.Client.LocalPlayer.GetDeaths());
+        aim.PoseForPicture(model.Weaponry.CurrentWeapon?.Id.HoldFamilyOf(), RelayNetwork.Client.LocalPlayer.GetDeaths());
         forPicture = Copy();
         if (biped.GetBone(BoneId.Head) is { } head)
             Height = head.Position.Y - Transform.Position.Y;

@@ -158,6 +158,21 @@ public sealed partial class AimController
         BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
     }
 
+    /// <summary>Ends a step for a picture that stands still, and goes on aiming: in the middle of one, legs are crossed and a foot hangs in the air.</summary>
+    public void EndStep()
+    {
+        if (movement.Data.Stance < 1 || movement.Data.AirPose != 0)
+            return;
+        Quaternion chest = BipedMap.RequireBone(BoneId.Spine1).Rotation;
+        (Transform Bone, Quaternion Turn)[] above = [.. Enum.GetValues<BoneId>().Where(static id => id != BoneId.Hip && !BipedMap.IsLegs(id))
+            .Select(BipedMap.RequireBone).Select(static bone => (bone, bone.LocalRotation))];
+        Assets.Load<Model>("models/characters/clips.glb").Clips["idle"].Pose(BipedMap.Owner);
+        foreach (var (bone, turn) in above)
+            bone.LocalRotation = turn;
+        BipedMap.RequireBone(BoneId.Spine1).Rotation = chest;
+        Shift(new Vector3(0, -Parameters.FightDepth, 0), Parameters.FightSpread);
+    }
+
     /// <summary>Aims ahead.</summary>
     void PoseAsShooter(string? family)
     {
