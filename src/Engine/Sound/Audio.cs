@@ -18,7 +18,6 @@ public sealed partial class Audio
     const double FrameWork = 0.005;
 
     readonly Voice[] voices = new Voice[SoundOutput.VoiceCount];
-    readonly float[] groupVolumes = [.. Enum.GetValues<SoundGroup>().Select(static _ => 1f)];
     readonly HashSet<string> missing = [];
     readonly HashSet<string> prepared = [];
     ClipPlayer? plain;
@@ -73,10 +72,6 @@ public sealed partial class Audio
     /// <summary>Where the player hears from.</summary>
     public Vector3 Ears { get; private set; }
 
-    public float GetVolume(SoundGroup group) => groupVolumes[(int)group];
-
-    public void SetVolume(SoundGroup group, float volume) => groupVolumes[(int)group] = Math.Clamp(volume, 0, 1);
-
     /// <summary>
     /// Makes a sound event ready: its clips are read beside the game, so that its first start need not wait. One that no data
     /// file defines stays silent; the log names it once.
@@ -98,7 +93,7 @@ public sealed partial class Audio
     }
 
     /// <summary>Plays a clip of the interface once, beside others.</summary>
-    public void PlayOnce(string clip) => (plain ??= new ClipPlayer(this, SoundGroup.Interface)).Play(clip);
+    public void PlayOnce(string clip) => (plain ??= new ClipPlayer(this)).Play(clip);
 
     /// <summary>
     /// Gives the owner a voice and starts a clip on it. The voice that it has already begins anew. A clip that nobody has heard
@@ -249,7 +244,7 @@ public sealed partial class Audio
 
     void Shape(int voice, VoiceShape shape)
     {
-        float volume = shape.Volume * voices[voice].Fade * groupVolumes[(int)shape.Group] * MasterVolume;
+        float volume = shape.Volume * voices[voice].Fade * MasterVolume;
         float hidden = voices[voice].Hidden, dull = shape.Dull;
         if (hidden > 0 && shape.Wall is { } wall)
         {

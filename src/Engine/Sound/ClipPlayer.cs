@@ -4,9 +4,8 @@ namespace Quorvane.Engine;
 /// Plays recorded clips as they are, without a place: for the interface and for music. Several may sound at once;
 /// <see cref="Volume"/> and <see cref="Stop"/> mean all of them.
 /// </summary>
-public sealed class ClipPlayer(Audio audio, SoundGroup group)
+public sealed class ClipPlayer(Audio audio)
 {
-    readonly SoundGroup group = group;
     readonly List<Sounding> sounding = [];
 
     /// <summary>From 0 to 1. Changes what sounds already.</summary>
@@ -48,7 +47,7 @@ public sealed class ClipPlayer(Audio audio, SoundGroup group)
     {
         public int Voice { get; set; } = Audio.NoVoice;
 
-        VoiceShape IVoiceOwner.Shape => new(player.Volume, 1, null, player.group);
+        VoiceShape IVoiceOwner.Shape => new(player.Volume, 1, null);
 
         void IVoiceOwner.OnSilent() => Voice = Audio.NoVoice;
     }

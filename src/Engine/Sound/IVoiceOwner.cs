@@ -12,7 +12,7 @@ interface IVoiceOwner
 }
 
 /// <summary>How loud, how high and from where something sounds.</summary>
-readonly record struct VoiceShape(float Volume, float Pitch, Vector3? Position, SoundGroup Group)
+readonly record struct VoiceShape(float Volume, float Pitch, Vector3? Position)
 {
     /// <summary>What a wall takes away. Null for what is heard through every wall.</summary>
     public WallLoss? Wall { get; init; }

@@ -93,7 +93,7 @@ public class AudioTests
         double high = test.Listen(0.2f).Left;
         Assert.InRange(high / low, 9, 11);
 
-        test.World.Audio.SetVolume(SoundGroup.Effects, 0.5f);
+        test.World.Audio.MasterVolume = 0.5f;
         Assert.InRange(test.Listen(0.2f).Left / high, 0.45, 0.55);
         hum.Position = new Vector3(0, 0, 41);
         Assert.InRange(test.Listen(0.2f).Left, 0, 1);

@@ -40,8 +40,6 @@ public sealed record SoundEventData
     /// <summary>One of these sounds when it is ended while it is heard.</summary>
     public string[] Ending { get; init; } = [];
 
-    public SoundGroup Group { get; init; }
-
     /// <summary>Metres up to which the sound is at its full volume.</summary>
     [Above(0)]
     public float Near { get; init; } = 2;

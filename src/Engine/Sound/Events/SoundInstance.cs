@@ -138,10 +138,10 @@ public sealed class SoundInstance
         }
 
         if (Position is not { } place)
-            return new VoiceShape(volume, pitch, null, data.Group);
+            return new VoiceShape(volume, pitch, null);
         float distance = Vector3.Distance(place, audio.Ears);
         volume *= Audibility(distance, data.Near, data.Far);
-        return new VoiceShape(volume, pitch, place, data.Group)
+        return new VoiceShape(volume, pitch, place)
         {
             Wall = data.Wall,
             Dull = Math.Min(distance * data.DullPerMetre, SoundEventData.MostDull),

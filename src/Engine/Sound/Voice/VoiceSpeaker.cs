@@ -48,7 +48,7 @@ public sealed unsafe class VoiceSpeaker : IDisposable
             Al.FillBuffer(buffer, Al.Mono16, first, samples.Length * sizeof(short), SampleRate);
         Al.QueueBuffers(source, 1, &buffer);
 
-        Al.Set(source, Al.Gain, Volume * audio.GetVolume(SoundGroup.Voice) * audio.MasterVolume);
+        Al.Set(source, Al.Gain, Volume * audio.MasterVolume);
         Al.Get(source, Al.BuffersQueued, &queued);
         if (state != Al.Playing && queued >= PiecesToBegin)
             Al.Play(source);
