@@ -95,7 +95,7 @@ def build(name, plain=False, sketch=False, draft=False, keep_light=False, backdr
     painted = [lay_on_walls(objects, paint, [level.colours[name] for name in level.lit]), lay_on_floors(objects, level.strewn, sight), *objects]
     cladding = clad(painted, heights, sight, worn, level)
     print(f'wrote {len(cladding.data.loops) - 2 * len(cladding.data.polygons)} triangles on walls')
-    triangles = write_level(file('level.glb'), [cladding, *painted], backdrop, level.cell_edges)       # first: what it hides needs no drawing
+    triangles = write_level(file('level.glb'), [cladding, *painted], backdrop, level.cell_edges)
     print(f'wrote {sum(triangles.values())} triangles: {triangles}')
     probes = write_probes(level, objects, file('probes.bin'), light)
     clock.lap('mesh and probes')

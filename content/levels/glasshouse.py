@@ -46,7 +46,7 @@ PALETTE = dict(
     slate='#7f9fb4', slate2='#7394aa', slate3='#8cabbe', clay='#dd8f6c', clay2='#d28361', clay3='#e69b79', straw='#dcb968', straw2='#d1ad5d', straw3='#e5c477',
     pane='#8fc6d2', pane2='#d3ecee', pane3='#6aa88e', pane4='#79b795', pane5='#6fb0b4', pane6='#67b2e2', mist='#9fd0e4', fog2='#94c99a', rib='#5ea593',
     yew='#5f9f58', yew2='#6dae62', moss='#86ab4c', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
-    leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
+    leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', bloom='#ea6f9f', bloom2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
     orange='#f39a4a', terra='#d17a55', floor='#e3a98a', floor2='#f0dfc3', iron='#41544f',
     teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#6fb07c', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566', crate='#dbd5c2', crate2='#7d9e92')
 PATHS = Paths((((-12, -18), (12, -18)), ((-12.7, -18), (-12.7, 4), (-7.6, 3.5)), ((6.8, -18), (6.8, -6), (9, 0), (9, 9)),

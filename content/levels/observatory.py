@@ -50,7 +50,7 @@ PALETTE = dict(
     mint='#8cc4ae', sky='#6f93c4', turquoise='#2f9c98', blue='#2f5f8f', night='#27305a', brass='#e0a63c', glass='#f7bb58', glass2='#ffdf94',
     red='#b63c38', mustard='#dd9f3a', purple='#74508a', teal='#2f8c88', green='#5f8f57', white='#efdcbc', cream='#ecd2a2', peach='#e0a27c',
     stone='#c9a27a', stone2='#a89684', stone3='#e3c8a0', brick='#d3ab86', crate='#d6c8ae', crate2='#5f8794', terra='#b85c3c', terra2='#a84f34', wood='#a06c3c', wood2='#74492c', wood3='#b98450',
-    bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
+    bark='#8f6844', leaf='#6f9440', leaf2='#88a94a', leaf3='#4f7a3a', pink='#cf4a6c', pink2='#e8788c', bloom='#cf4a6c', bloom2='#e8788c', orange='#ef8f34', yellow='#f2bd45',
     iron='#3b3a46', slate='#7f9fae', mist='#bfd3d6', silver='#dfe9e8', water='#38a8b4', glow='#ffd27a')
 
 HEIGHT = 2.4                                            # of the bastion

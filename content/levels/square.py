@@ -29,6 +29,7 @@ from levels.parts.blocks import build_house, build_over, plots, roofed_plots
 from levels.parts.covers import barrels, crate_stack, hut, roofed_stall, shelf, upturned_table
 from levels.parts.emblems import disc, passage_wall, tile_picture
 from levels.parts.facades import ON_WALL, corner_post, free_places, painted_foot, pilaster
+from levels.parts.finds import hang
 from levels.parts.floors import compass, drain, fallen, hopscotch, kerbs, picture, puddle, rectangle
 from levels.parts.harbour import anchor, boat, coil, fish_crates, ice_blocks, kiosk, net_rack, oven
 from levels.parts.hills import SEA_FOOT, houses, ridge, surf, trees
@@ -48,7 +49,7 @@ PALETTE = dict(
     cream='#e8d2ac', peach='#e6ad80', ochre='#dc9c4c', rose='#d98873', stone='#bfa27e', stone2='#a39b90',
     stone3='#d0b896', terra='#cb6540', terra2='#bb5735', terra3='#d9784c', teal='#2c8a86', blue='#2f6f9f', green='#5c8b57',
     wood='#a9815c', wood2='#86664c', wood3='#bd9c76', crate='#dbcaa8', crate2='#5f8793', glass='#33566b', glass2='#4b7d92', leaf='#5f8f3e', leaf2='#7dab49',
-    leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', water='#3fb4c2', iron='#39434a',
+    leaf3='#44743a', cypress='#3d6642', cypress2='#2f5238', pink='#d53f78', pink2='#ef6d9f', bloom='#b29fdc', bloom2='#e9e4f2', water='#3fb4c2', iron='#39434a',
     red='#c8402f', yellow='#f0b63a', orange='#ef8a2e', sky='#b9d3da',
     lemon='#ecd184', plum='#8b6f9e', mint='#c3d9cb', berth='#dfe4de', brick='#b9917f')
 
@@ -269,7 +270,7 @@ def terrace(level, plan):
 def shop_front(level, matrix, opening, colour):
     """A closed shop: a boarded door or a shuttered window under a fanlight, and an awning."""
     a, b, depth = opening.start, opening.end, opening.depth
-    boards = level.colour(colour)
+    boards = mix(level.colour(colour), level.colour('lime'), 0.42)            # pale: people fight before them, and are seen from across the square
     level.panel('Walk', a, b, depth, opening.bottom, opening.top, shade(boards, 0.8), matrix)
     count = 5
     for i in range(count):
@@ -350,10 +351,11 @@ def cottage(level):
     west, east = placed(x0, y0 + depth - thick, 0, -90), placed(x0 + width, y0 + thick, 0, 90)
     sides = ((north, width, [doorway(2.85, 1.5)]), (south, width, [doorway(2.05, 1.5)]),
              (west, depth - 2 * thick, [window_hole(3.93, 1.5, 1.1)]), (east, depth - 2 * thick, [doorway(3.43, 1.5)]))
-    shut_windows = (5.3, 7.3), (4.4, 6.6), (1.6,), (1.2, 5.4)
+    shut_windows = (5.3,), (4.4, 6.6), (1.6,), (1.2, 5.4)
     for place, middles in zip((north, south, west, east), shut_windows):
         for middle in middles:
             closed_window(level, place, middle)
+    hang(level, north, 7.25, 1.86, 'octopus', 1.15, 'mint')
     numbers = random.Random(3)
     for (place, length, openings), middles in zip(sides, shut_windows):
         wall(level, 'Cottage', place, length, height, thick, openings, 'mint', level.colour('berth'), 'Brick')
@@ -370,7 +372,7 @@ def cottage(level):
         for left, right in zip(bounds[::2], bounds[1::2]):                # the sea, as along the streets
             outline = [Vector((x, ON_WALL, z)) for x, z in swell(left, right, 1.02, 2.9)]
             level.add('Cottage', (outline, [tuple(range(len(outline)))]), shade(mix(level.colour('mint'), level.colour('blue'), 0.30), 0.97), place)
-        shut = [Opening(middle - 0.75, middle + 0.75, 0.98, 2.3) for middle in middles]
+        shut = [Opening(middle - 0.75, middle + 0.75, 0.98, 2.3) for middle in (*middles, *((7.25,) if place is north else ()))]
         hang_pictures(level, place, length, [*openings, *shut], numbers, 0.5)
         hang_pictures(level, inside, length, within, numbers, 0.8)
         level.panel('Cottage', 0, length, ON_WALL, 2.56, 2.74, mix(level.colour('teal'), level.colour('white'), 0.45), inside)
@@ -482,7 +484,7 @@ def square(level, plan):
     bench(level, -1.6, 19.5, 0)
     for x, y in ((-8.4, 6.0), (7.6, 8.8), (-7.9, -1.6), (-3.0, 17.0)):
         lamp_post(level, x, y)
-    for start, end, sag in (((-9, 2, 5.6), (0.5, 11.9, 3.79), 0.9), ((9, 3, 5.6), (3, 11.9, 3.79), 0.7), ((-9, -3, 5.8), (9, -2, 5.6), 1.5),
+    for start, end, sag in (((-9, -3, 5.8), (9, -2, 5.6), 1.5),
                             ((-5, -8, 5.8), (9, 3, 5.4), 1.2), ((-15, 18, 5.4), (-6, 20, 5.6), 0.6)):
         bunting(level, start, end, sag)
 
@@ -611,7 +613,7 @@ def underfoot(level, plan):
     for x, y in ((5.3, 4.2), (-3.9, 3.2), (4.6, -2.9), (8.2, 10.4), (-12.4, 18.6), (16.2, 26.2), (14.4, 17.4), (16.2, 11.2), (21.0, 8.0)):
         fallen(level, plan, x, y, 1.5, 5, ('leaf', 'leaf2', 'yellow'), numbers, 0.16)
     for x, y in ((-8.0, 11.0), (8.0, -7.0), (-14.0, 19.0), (5.4, 17.4), (16.2, 32.0), (-9.2, -16.9), (23.0, -28.9), (0.6, -28.9), (-9.0, 5.0), (-16.6, -0.6)):
-        fallen(level, plan, x, y, 1.1, 4, ('pink', 'pink2'), numbers, 0.12)
+        fallen(level, plan, x, y, 1.1, 4, ('bloom', 'bloom2'), numbers, 0.12)
     for x, y, size in ((-17.2, -10.4, 0.7), (-21.6, -5.9, 0.62), (-22.0, -12.2, 0.55), (22.6, -21.2, 0.7), (-22.4, -0.9, 0.5), (0.3, -31.8, 0.5)):
         puddle(level, x, y, size, hex_colour('#9fd0e6'), numbers)
 

@@ -44,7 +44,7 @@ PALETTE = dict(
     cut='#e0b884',
     plaster='#e8dfd2', butter='#e4cf9f', sage='#c6d4b2', ice2='#bfd2dd', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
-    terra='#b8402f', pink='#d0503f', pink2='#e2705a', brick='#a98d84')
+    terra='#b8402f', pink='#d0503f', pink2='#e2705a', bloom='#d0503f', bloom2='#e2705a', brick='#a98d84')
 
 UPPER = 2.4
 RED_BARN = Box(6.0, 17.4, -8.0, 0.2)

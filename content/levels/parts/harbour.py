@@ -200,7 +200,7 @@ def kiosk(level, box, colour='teal'):
         level.block('Props', -length / 2 + 0.1, length / 2 - 0.1, -front - 0.3, -front, 0, 0.5, 'crate', place, 'bk')
         for i in range(int(length / 0.24)):
             at = (-length / 2 + 0.2 + i * 0.24, -front - 0.15 + level.random.uniform(-0.05, 0.05), 0.6 + level.random.uniform(0, 0.1))
-            sprig(level, at, (0.3 * (i % 3 - 1), -0.8, 0.8), 0.17, ('pink', 'yellow', 'leaf', 'pink2', 'red', 'leaf2')[i % 6], i, place)
+            sprig(level, at, (0.3 * (i % 3 - 1), -0.8, 0.8), 0.17, ('bloom', 'leaf', 'bloom2', 'leaf2')[i % 4], i, place)
 
 
 def oven(level, box, door=0):

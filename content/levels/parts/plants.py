@@ -96,7 +96,7 @@ def pot_flowers(level, matrix):
         rosette(level, matrix @ looking((math.cos(angle) * 0.16, math.sin(angle) * 0.16, 0.58), (math.cos(angle), math.sin(angle), 0.7), i), 0.32,
                 level.vary(('leaf3', 'leaf')[i % 2], 0.05))
     for i, share, x, y in spiral(5, 0.25):
-        blossom(level, matrix @ looking((x, y, 0.70 + 0.17 * (1 - share)), (x * 3.4, y * 3.4, 0.7), i), 0.185, level.vary(('pink', 'pink2')[i % 2], 0.05))
+        blossom(level, matrix @ looking((x, y, 0.70 + 0.17 * (1 - share)), (x * 3.4, y * 3.4, 0.7), i), 0.185, level.vary(('bloom', 'bloom2')[i % 2], 0.05))
 
 
 def orange_tree(level, matrix):

@@ -110,8 +110,8 @@ def lantern(level, x, y, z, drop=0.3, watts=0.0):
         level.lamps.append(((x, y, z - 0.42), watts))
 
 
-def bunting(level, start, end, sag=0.7, colours=('red', 'yellow', 'teal', 'white', 'orange', 'blue')):
-    """Pennants on a rope."""
+def bunting(level, start, end, sag=0.7, colours=('white', 'teal', 'white', 'yellow', 'white', 'blue')):
+    """Pennants on a rope. None is red or orange: from afar, they hang at the heads of those who wear that."""
     start, end = Vector(start), Vector(end)
     count = int((end - start).length / 0.5)
     rope = [start.lerp(end, i / count) - Vector((0, 0, sag * 4 * (i / count) * (1 - i / count))) for i in range(count + 1)]

@@ -244,7 +244,7 @@ def cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, sunset, ta
         facing_middle(level, [hub, at(0, 1), at(math.pi, 1)], [dark] * 3)
 
 
-FACET = 0.40                      # how much of a cloud's shading is that of its flat facets
+FACET = 0.85                      # how much of a cloud's shading is that of its flat facets
 
 
 def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS, sky=None):

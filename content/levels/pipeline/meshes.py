@@ -12,6 +12,7 @@ from kit.unwrap import UV_LAYER
 from levels.pipeline.planes import lift_overlaps, part_planes
 
 SLIVER = 0.3                      # metres: what is narrower isn't cut off
+BROAD = 1.5                       # metres: what is narrower covers little, and costs two more triangles for each cut
 MOST_VERTICES = 65_535            # the game draws with 16-bit indices
 
 
@@ -98,7 +99,8 @@ def cut_long_faces(target):
     mesh = bmesh.new()
     mesh.from_mesh(target.data)
     for axis in (0, 1):
-        for face in [face for face in mesh.faces if numpy.ptp([corner.co[axis] for corner in face.verts]) > DRAWN_APART]:
+        broad = [face for face in mesh.faces if face.calc_area() > BROAD * max(side.calc_length() for side in face.edges)]
+        for face in [face for face in broad if numpy.ptp([corner.co[axis] for corner in face.verts]) > DRAWN_APART]:
             low, high = (limit(corner.co[axis] for corner in face.verts) for limit in (min, max))
             pieces = [face]
             for edge in range(math.ceil((low + SLIVER) / DRAWN_APART), math.floor((high - SLIVER) / DRAWN_APART) + 1):
@@ -117,6 +119,15 @@ def cell_names(centres, edges):
     return numpy.char.add(names, numpy.where(centres[:, 2] > UPPER, '_upper', ''))
 
 
+def foremost_first(positions):
+    """An order of the triangles in which each comes before what it covers of those that face the same way. The game tells only whole centimetres apart, and
+    a coat of paint is thinner: without this it would light a wall, and then what is painted on it."""
+    triangles = positions.reshape(-1, 3, 3)
+    normals = numpy.cross(triangles[:, 1] - triangles[:, 0], triangles[:, 2] - triangles[:, 0])
+    numbers, ways = numpy.arange(len(triangles)), abs(normals).argmax(1)
+    return numpy.argsort(-triangles.mean(1)[numbers, ways] * numpy.sign(normals[numbers, ways]), kind='stable')
+
+
 def write_level(path, objects, backdrop, edges):
     """One mesh a cell and the unlit backdrop. Returns the number of triangles of each."""
     for target in objects:
@@ -124,6 +135,8 @@ def write_level(path, objects, backdrop, edges):
     parts = [triangle_corners(target, True) for target in objects]
     positions, colours, light, centres = (numpy.concatenate(column) for column in zip(*parts))
     positions = lift_overlaps(positions, colours)
+    order = foremost_first(positions)
+    centres, (positions, colours, light) = centres[order], (column.reshape(len(order), 3, -1)[order].reshape(len(column), -1) for column in (positions, colours, light))
     cells = cell_names(centres, edges)
     glb = Glb()
     glb.document.update(materials=[{'name': 'Level'}, {'name': 'Unlit'}], meshes=[], nodes=[], scenes=[{'nodes': []}], scene=0)
