@@ -21,9 +21,9 @@ public sealed class LobbyTypeSelectDialog : BaseDialog
         frame.Panel.AddText("Title", Rectangle.At(Corner.TopLeft, 28, 24, 480, 38), static () => LocalizedTerms.Lobby.WhoMayCome, TextStyles.Question with { Size = 30 });
         SceneObject row = frame.Panel.AddElement("Kinds", Rectangle.Fill(new Edges(28, 28, 28, 84)));
         row.Add(new HorizontalLayout { Spacing = 10 });
-        dialog.AddKind(row, LobbyType.Public, Icons.Globe, static () => LocalizedTerms.Lobby.Public);
-        dialog.AddKind(row, LobbyType.FriendsOnly, Icons.Friends, static () => LocalizedTerms.Lobby.FriendsOnly);
-        dialog.AddKind(row, LobbyType.Private, Icons.Lock, static () => LocalizedTerms.Lobby.Private);
+        dialog.AddKind(row, LobbyType.Public, Icons.Globe, static () => LocalizedTerms.Lobby.Public, static () => LocalizedTerms.Lobby.PublicMatch);
+        dialog.AddKind(row, LobbyType.FriendsOnly, Icons.Friends, static () => LocalizedTerms.Lobby.FriendsOnly, static () => LocalizedTerms.Lobby.FriendsOnlyMatch);
+        dialog.AddKind(row, LobbyType.Private, Icons.Lock, static () => LocalizedTerms.Lobby.Private, static () => LocalizedTerms.Lobby.PrivateMatch);
         return frame.Root.Add(dialog);
     }
 
@@ -37,11 +37,12 @@ public sealed class LobbyTypeSelectDialog : BaseDialog
         Show();
     }
 
-    void AddKind(SceneObject row, LobbyType type, Icon icon, Func<string> caption)
+    void AddKind(SceneObject row, LobbyType type, Icon icon, Func<string> caption, Func<string> match)
     {
         SceneObject card = row.AddChoiceCard(type.ToString(), out SceneObject mark, cornerWidth: 36, edge: 3);
-        card.AddImage("Icon", Rectangle.At(Corner.Center, 0, 18, 60, 60), icon, Colors.Text);
-        card.AddText("Caption", Rectangle.At(Corner.Center, 0, -36, 176, 24), caption, TextStyles.Strong with { Size = 17 }, null, Corner.Center).Overflow = TextOverflow.Dots;
+        card.AddImage("Icon", Rectangle.At(Corner.Center, 0, 40, 56, 56), icon, Colors.Text);
+        card.AddText("Caption", Rectangle.At(Corner.Center, 0, -10, 176, 24), caption, TextStyles.Strong with { Size = 17 }, null, Corner.Center).Overflow = TextOverflow.Dots;
+        card.AddText("Match", Rectangle.At(Corner.Center, 0, -50, 164, 40), match, TextStyles.Small, Colors.TextCalm, Corner.Top).Wrap = true;
         marks.Add((type, mark));
         card.Require<Button>().Clicked += () =>
         {

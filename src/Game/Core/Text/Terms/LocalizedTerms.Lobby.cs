@@ -44,6 +44,13 @@ public static partial class LocalizedTerms
 
         public static string Public => Of(nameof(Lobby));
 
+        /// <summary>What such a lobby plays.</summary>
+        public static string PrivateMatch => Of(nameof(Lobby));
+
+        public static string FriendsOnlyMatch => Of(nameof(Lobby));
+
+        public static string PublicMatch => Of(nameof(Lobby));
+
         public static string AnyLevel => Of(nameof(Lobby));
 
         public static string AnyLevelText => Of(nameof(Lobby));
