@@ -161,7 +161,7 @@ sealed partial class DefuseTask : BotTask
         FindPosts(own.Team);
 
         ownSite = (number + plan.Site) % 2;
-        secondsToDecide = random.Range(0.3f, 2.5f);
+        secondsToDecide = random.Range(1f, 4f);
         bombPost = null;
         lostSite = null;
         defendersAtPlant = 0;
