@@ -189,8 +189,7 @@ sealed partial class WorldRenderer : IDisposable
             DrawFarLevel(level, views[0]);
         if (views[0].Camera.Background == null && !HasKept(views[0]))
             DrawSky(views[0]);
-        if (HasManyCorners(views[0]))
-            Functions.BeginWork();
+        Functions.BeginWork();
         DrawItems(views[0], views[0].Solid);
         DrawOutlined(views[0], height);
 
@@ -204,21 +203,6 @@ sealed partial class WorldRenderer : IDisposable
         if (grade.Haze != Vector3.Zero)
             DrawHaze(grade.Haze);
         EndViews();
-    }
-
-    /// <summary>
-    /// Whether working out the corners of all that moves takes so long that pixels had better be filled meanwhile: three soldiers near the eye have as
-    /// many. For fewer, going through the whole picture once more takes longer.
-    /// </summary>
-    static bool HasManyCorners(CameraView view)
-    {
-        const int many = 12000;
-        int corners = 0;
-        foreach (VisibleMesh item in view.Solid)
-            corners += item.Mesh.Indices.Length;
-        foreach (VisibleMesh item in view.Outlined)
-            corners += item.Mesh.Indices.Length;
-        return corners > many;
     }
 
     /// <summary>The state in which what lets light through is drawn over all that is solid.</summary>
