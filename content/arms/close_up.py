@@ -20,11 +20,12 @@ def moved(place, by):
 
 
 def magazine_change(family, well, bolt):
-    """While the hand fetches a new magazine, the player looks into the well. What goes home jolts the whole gun."""
+    """While the hand fetches a new magazine, the player looks into the well, and then sees what it brings. What goes home jolts the whole gun."""
+    known = ACTIONS[family]['reload']
     look = moved(well, (0.010, 0.010, -0.006, -3, -7, -4))
     pulled, released = moved(bolt, (0, 0.018, -0.006, -3, -5, 3)), moved(bolt, (0, -0.012, 0.006, 2, 2, 0))
     return replace(
-        ACTIONS[family]['reload'],
+        known, left=[(time, 'magazine shown' if place == 'beside magazine' else place) for time, place in known.left],
         weapon=[(0, HELD), (0.08, well), (0.12, well), (0.145, bumped(well, -0.016)), (0.20, well), (0.28, look), (0.40, look), (0.47, well),
                 (0.54, bumped(well, 0.024)), (0.585, well), (0.67, bolt), (0.70, bolt), (0.77, pulled), (0.81, released), (0.96, HELD)])
 

@@ -63,6 +63,8 @@ def at_place(grips, place, weapon, belt, free):
         return weapon @ move(*grips.magazine) @ move(0, 0.012, -0.13) @ LEFT_ON_MAGAZINE
     if place == 'beside magazine':
         return weapon @ move(*grips.magazine) @ move(0.085, 0.010, -0.070) @ LEFT_ON_MAGAZINE
+    if place == 'magazine shown':
+        return weapon @ move(*grips.magazine) @ move(0.090, -0.010, -0.020) @ LEFT_ON_MAGAZINE
     if place == 'bolt':
         return weapon @ hold_matrix(grips.bolt)
     if place == 'bolt back':

@@ -108,7 +108,7 @@ def in_game(corners, triangle):
 # ---- ground
 
 def ground_problems(level, ground):
-    """Everybody gets from every spawn zone to every bomb site, and out of everything he can get into."""
+    """Everybody gets from every spawn zone to every bomb site, and out of everything one can get into."""
     starts = []
     for zone in level['spawnZones']:
         blocked = [point for point in grid(zone) if not ground.has_room(*point, floor(zone), top(zone))]

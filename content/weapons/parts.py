@@ -38,8 +38,8 @@ def facing(geo, y, x, z, width, height, colour):
 def slide_end(geo, y, z, width, height, frame, plate, pin):
     """The plate that closes a slide, which is what its shooter sees of it: in a frame, with the end of the firing pin."""
     facing(geo, y, 0, z, width, height, frame)
-    facing(geo, y + 0.0004, 0, z - 0.0008, width - 0.0044, height - 0.0044, plate)
-    rod(geo, y + 0.0018, 0.0018, z - 0.0008, 0.0030, pin, 6)
+    facing(geo, y + 0.0010, 0, z - 0.0008, width - 0.0044, height - 0.0044, plate)
+    rod(geo, y + 0.0024, 0.0018, z - 0.0008, 0.0030, pin, 6)
 
 
 def on_top(geo, y, z, length, width, colour, x=0.0):

@@ -83,7 +83,7 @@ class Ground:
         return walks, walks + graph(numpy.concatenate(move_from), numpy.concatenate(move_to), count)
 
     def landing(self, dx, dz, steps):
-        """Where somebody ends who leaves each place in one direction: a little higher, or wherever he falls."""
+        """Where somebody ends who leaves each place in one direction: a little higher, or wherever they fall."""
         x, z, y = self.places.T
         tx, tz = x + dx, z + dz
         inside = (tx >= 0) & (tx < self.solid.shape[0]) & (tz >= 0) & (tz < self.solid.shape[1])

@@ -3,7 +3,7 @@ namespace Quorvane.Engine;
 /// <summary>
 /// Moves the bones below its object, which it finds by name. It is evaluated after all frame steps and routines; whoever
 /// wants to bend bones does so in a late step. Switched off, it costs nothing. States, transitions and parameters are
-/// addressed by <see cref="Hash"/>.
+/// addressed by <see cref="Hash(string)"/>.
 /// </summary>
 public sealed class Animator : Component
 {

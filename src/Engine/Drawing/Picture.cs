@@ -24,6 +24,29 @@ public sealed partial class Picture
 
     public byte[] Pixels { get; }
 
+    /// <summary>The smallest area beside which all pixels are clear.</summary>
+    internal PixelArea FindFilled()
+    {
+        const uint opacity = 0xFF000000;
+        ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(Pixels);
+        int left = Width, right = 0, top = Height, bottom = 0;
+        for (int y = 0; y < Height; y++)
+        {
+            ReadOnlySpan<uint> row = pixels.Slice(y * Width, Width);
+            int first = 0, end = Width;
+            while (first < Width && (row[first] & opacity) == 0)
+                first++;
+            if (first == Width)
+                continue;
+            while ((row[end - 1] & opacity) == 0)
+                end--;
+            (left, right) = (Math.Min(left, first), Math.Max(right, end));
+            (top, bottom) = (Math.Min(top, y), y + 1);
+        }
+
+        return new PixelArea(left, top, right, bottom);
+    }
+
     /// <summary>Takes half of another picture of the same size: of the same view, taken a part of a pixel aside, one with smoother edges.</summary>
     public void Mix(Picture other)
     {

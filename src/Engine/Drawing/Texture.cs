@@ -127,10 +127,10 @@ public sealed class Texture : EngineObject
                 var found = await World.Current.Background.Run(() =>
                 {
                     Picture read = known ?? ReadAgain();
-                    return (read, HasSmallerCopies ? GpuTexture.MakeSmallerCopies(read) : null);
+                    return (read, HasSmallerCopies ? GpuTexture.MakeSmallerCopies(read) : null, read.FindFilled());
                 });
                 if (begun == Version)   // or somebody has replaced the picture meanwhile
-                    (picture, SmallerCopies) = found;
+                    (picture, SmallerCopies, Filled) = found;
             }
 
             isReading = false;
@@ -154,6 +154,9 @@ public sealed class Texture : EngineObject
         SmallerCopies = GpuTexture.MakeSmallerCopies(Picture);
     }
 
+    /// <summary>The part beside which the picture is clear: nobody needs to draw that. All of it until its pixels are read beside the game.</summary>
+    internal PixelArea Filled { get; private set; } = PixelArea.Everything;
+
     /// <summary>The graphics memory holds a copy now.</summary>
     internal void ForgetPixels()
     {
@@ -166,6 +169,7 @@ public sealed class Texture : EngineObject
     {
         picture = newPicture;
         SmallerCopies = null;
+        Filled = PixelArea.Everything;
         Width = newPicture.Width;
         Height = newPicture.Height;
         Version++;

@@ -59,7 +59,7 @@ sealed partial class Room
         if (!reader.IsComplete || viewId <= 0 || viewId % RelayObject.IdsPerActor == 0)
             return false;
         if (!Owns(sender, viewId))
-            refusal = "Only the master client creates objects of the room, and everybody only his own.";
+            refusal = "Only the master client creates objects of the room, and everybody only their own.";
         else if (objectsById.ContainsKey(viewId))
             refusal = $"There is an object {viewId} already.";
         else if (isCharacter && (RelayObject.OwnerActorOf(viewId) == 0 || sender.Character != null))

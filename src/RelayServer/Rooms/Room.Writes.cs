@@ -81,7 +81,7 @@ sealed partial class Room
         if (written == null)
             refusal = "The player has left.";
         else if (written != sender && !(IsMaster(sender) && changes.Count == 1 && changes.ContainsKey(RelayPlayer.MvpCountKey)))
-            refusal = "Only a player himself writes his properties.";
+            refusal = "Only the player writes their own properties.";
         else if (!written.Properties.TryApply(changes, message))
             refusal = "The player's properties would grow too large.";
         if (refusal != null)

@@ -77,7 +77,6 @@ public static class FoxieTypes
     /// <summary>The server closes in some minutes.</summary>
     public const string Announcement = "Main_message";
 
-    public const string ProfileUpdate = "ZurProfileHandler_update";
     public const string InventoryUpdate = "Inventory_update";
     public const string FriendUpdate = "ZurFriendsHandler_update";
     public const string FriendNotice = "ZurFriendsHandler_notice";

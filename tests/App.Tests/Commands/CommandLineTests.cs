@@ -9,5 +9,6 @@ public sealed class CommandLineTests
     [InlineData("bench", "evening", "--matches", "0")]
     [InlineData("simulate", "bots", "--runs", "0")]
     [InlineData("simulate", "match", "--runs", "-1")]
-    public async Task Nothing_is_no_number_of_runs(params string[] words) => Assert.Equal(2, await CommandLine.RunAsync(words));
+    [InlineData("simulate", "series", "--players", "4")]
+    public async Task What_a_command_does_not_take_is_refused_at_once(params string[] words) => Assert.Equal(2, await CommandLine.RunAsync(words));
 }

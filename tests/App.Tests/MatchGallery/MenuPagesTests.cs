@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Websocket;
 using Xunit;

@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Vorn;
 using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Menu;

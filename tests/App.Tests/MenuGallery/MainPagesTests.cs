@@ -6,7 +6,6 @@ using Quorvane.Zandrove.Inventory;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Menu;
 using Quorvane.Zandrove.Profile;
-using Quorvane.Zandrove.Settings;
 using Quorvane.Zandrove.Settings.Audio;
 using Quorvane.Zandrove.Websocket;
 using Xunit;

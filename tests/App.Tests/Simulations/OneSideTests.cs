@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.Simulations.Match;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Player;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.Simulations;

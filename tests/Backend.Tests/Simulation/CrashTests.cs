@@ -1,4 +1,3 @@
-using Quorvane.Backend.Simulation;
 using Quorvane.Backend.Tests.Support;
 using Xunit;
 

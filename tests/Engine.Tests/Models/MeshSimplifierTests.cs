@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvane.Engine;
 using Xunit;
 
 namespace Quorvane.Engine.Tests.Models;

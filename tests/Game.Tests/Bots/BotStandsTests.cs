@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
-using Quorvane.Zandrove.Player;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Bots;

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Tests.Player;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Settings.Controls;

@@ -3,7 +3,6 @@ using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Tests.Match.Level;
 using Quorvane.Zandrove.Weapons;

@@ -6,7 +6,6 @@ using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Matchmaking;
 using Quorvane.Zandrove.Menu;
-using Quorvane.Zandrove.Relay;
 using Quorvane.Zandrove.Tests.WebSocket;
 using Quorvane.Zandrove.Websocket;
 

@@ -1,5 +1,4 @@
 using Quorvane.Zandrove.Friends;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Websocket;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;

@@ -28,11 +28,11 @@ public sealed class LevelWalkTests
         var walker = new TourWalker(map);
         for (int frame = 0; !walker.IsDone; frame++)
         {
-            Assert.True(frame < 60 * 60 * 15, "He has run for a quarter of an hour.");
+            Assert.True(frame < 60 * 60 * 15, "It took a quarter of an hour.");
             player.Step(walker.Steer(player.Controller, 1 / 60f));
         }
 
-        Assert.True(walker.StuckAt.Count == 0, $"Of {map.Places.Count} places, he was stuck at {string.Join("  ", walker.StuckAt)}");
+        Assert.True(walker.StuckAt.Count == 0, $"Of {map.Places.Count} places, one was stuck at {string.Join("  ", walker.StuckAt)}");
     }
 
     /// <summary>Steps of doors and sills that hang over a slope must not stop the heads of those who keep to its walls.</summary>

@@ -123,7 +123,7 @@ public sealed class MovementTests
         player.AddBox(new Vector3(-3, 1.4f, 1), new Vector3(3, 2, 4));
         player.Place(default);
         player.Hold(0.8f, Forward);
-        Assert.True(player.Position.Z < 1, "Standing, he stops at the ceiling's edge.");
+        Assert.True(player.Position.Z < 1, "Standing, one stops at the ceiling's edge.");
 
         player.Hold(1.2f, crouch with { MoveY = 1 });
         Assert.InRange(player.Position.Z, 1.5f, 3.5f);
@@ -167,7 +167,7 @@ public sealed class MovementTests
             player.HighestY = 0;
             float before = player.Position.Y;
             player.Hold(0.2f, Forward with { Jump = true });
-            Assert.True(player.HighestY > before + 0.3f, $"After {frames} frames he doesn't jump.");
+            Assert.True(player.HighestY > before + 0.3f, $"After {frames} frames nobody jumps.");
         }
     }
 

@@ -1,11 +1,9 @@
-using System.Numerics;
 using System.Reflection;
 using System.Text.Json;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
 using Quorvane.RelayServer;
-using Quorvane.RelayServer.Simulation;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Matchmaking;

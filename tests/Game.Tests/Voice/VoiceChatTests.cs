@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Match;

@@ -3,7 +3,6 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
 using Quorvane.Zandrove.Match.Spawning;
-using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 

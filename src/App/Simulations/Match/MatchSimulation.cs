@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.RelayServer;
-using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.App.Simulations.Match;
 

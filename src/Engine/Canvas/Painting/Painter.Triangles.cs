@@ -17,8 +17,10 @@ public sealed partial class Painter
     int cutCount;
     Matrix3x2 turn = Matrix3x2.Identity;
 
-    void Quad(in PixelArea to, in PixelArea from, in PictureSource source, Color color)
+    void Quad(PixelArea to, PixelArea from, in PictureSource source, Color color)
     {
+        if (source.Texture != null)
+            LeaveOutClear(source.Texture.Filled, ref to, ref from);
         if (to.IsEmpty)
             return;
         if (!IsUpright || cutCount > 0)
@@ -47,6 +49,25 @@ public sealed partial class Painter
         }
 
         state.Mask = mask;
+    }
+
+    /// <summary>A picture's clear edges take as long as the rest of it.</summary>
+    static void LeaveOutClear(in PixelArea filled, ref PixelArea to, ref PixelArea from)
+    {
+        if (to.IsEmpty || from.IsEmpty || filled == PixelArea.Everything)
+            return;
+        float perX = from.Width / to.Width, perY = from.Height / to.Height;
+        float left = Clear(filled.Left - from.Left, perX), right = Clear(from.Right - filled.Right, perX);
+        float top = Clear(filled.Top - from.Top, perY), bottom = Clear(from.Bottom - filled.Bottom, perY);
+        to = new PixelArea(to.Left + left, to.Top + top, to.Right - right, to.Bottom - bottom);
+        from = new PixelArea(from.Left + (left * perX), from.Top + (top * perY), from.Right - (right * perX), from.Bottom - (bottom * perY));
+
+        // In whole pixels of the screen. Smaller copies of the picture spread what is filled by some.
+        static float Clear(float read, float perPixel)
+        {
+            const float spread = 4;
+            return MathF.Max(MathF.Floor((read / perPixel) - (spread * MathF.Max(1, 1 / perPixel))), 0);
+        }
     }
 
     /// <summary>Finds what of an area needs the mask: nothing that lies within it, and only the rim of what is large.</summary>

@@ -14,7 +14,7 @@ sealed class PointerRouter(World world)
     public void Step()
     {
         Input input = world.Input;
-        bool isMouseFree = !input.IsCursorCaptured;
+        bool isMouseFree = !input.IsCursorCaptured && (input.MousePosition != default || mouse.Position != default);   // bots have none, and never move it
         foreach (Touch touch in input.Touches)
             Step(touch);
         if (isMouseFree && !IsPressed(mouse))

@@ -46,6 +46,7 @@ public static class Layers
     /// <summary>Fire, dust and trails of bullets. In a picture that stands, they would hang in the air.</summary>
     public const int Bursts = 22;
 
+    // For whoever looks layers up by their names.
     public const string PlayerHitboxName = "PlayerHitbox";
 
     public const string BulletName = "BulletLayer";

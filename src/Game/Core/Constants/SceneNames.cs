@@ -8,6 +8,8 @@ public static class SceneNames
 
     public const string Main = "Main";
     public const string Game = "Game";
+
+    // Screens of the menu. Nothing else may take their names.
     public const string Medals = "Medals";
     public const string Inspect = "Inspect";
     public const string Controls = "Controls";

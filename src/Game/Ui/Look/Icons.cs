@@ -35,8 +35,6 @@ public static class Icons
 
     public static Icon Trash { get; } = Line("M4 7H20M9 7V4H15V7M6 7L7 20H17L18 7M10.2 11V16M13.8 11V16");
 
-    public static Icon Copy { get; } = Line("M9 9H20V20H9ZM5.5 15H4V4H15V5.5");
-
     public static Icon Filter { get; } = Line("M4 6.5H20M7 12H17M10 17.5H14");
 
     public static Icon Size { get; } = Line("M4 14V20H10M20 10V4H14M4 20L10 14M20 4L14 10");
@@ -65,8 +63,6 @@ public static class Icons
     public static Icon Medal { get; } = Line("M12 9.5A5.3 5.3 0 1 1 12 20A5.3 5.3 0 1 1 12 9.5M9.2 9.8L5.5 4H10L12 7.5L14 4H18.5L14.8 9.8");
 
     public static Icon Star { get; } = Fill("M12 3L14.7 9L21.2 9.7L16.3 14L17.7 20.5L12 17.1L6.3 20.5L7.7 14L2.8 9.7L9.3 9Z");
-
-    public static Icon Coin { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M12 8.5L15 12L12 15.5L9 12Z");
 
     public static Icon Globe { get; } = Line("M12 4A8 8 0 1 1 12 20A8 8 0 1 1 12 4M4 12H20M12 4A12 12 0 0 1 12 20M12 4A12 12 0 0 0 12 20");
 
@@ -120,8 +116,6 @@ public static class Icons
     public static Icon Key { get; } = Line("M8 8.5A4.5 4.5 0 1 1 8 17.5A4.5 4.5 0 1 1 8 8.5M11.4 10L19.5 4.5M16.5 6.5L19 10M13.6 8.5L15.4 11");
 
     public static Icon Eye { get; } = Line("M3 12C5.5 7.8 8.5 6 12 6C15.5 6 18.5 7.8 21 12C18.5 16.2 15.5 18 12 18C8.5 18 5.5 16.2 3 12M12 9.5A2.5 2.5 0 1 1 12 14.5A2.5 2.5 0 1 1 12 9.5");
-
-    public static Icon Sound { get; } = Line("M4 9.5V14.5H7.5L12 18.5V5.5L7.5 9.5ZM15.5 9A4.2 4.2 0 0 1 15.5 15M18 6.3A8 8 0 0 1 18 17.7");
 
     public static Icon Muted { get; } = Line("M4 9.5V14.5H7.5L12 18.5V5.5L7.5 9.5ZM16 9.5L21 14.5M21 9.5L16 14.5");
 

@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.App.MenuGallery;
-using Quorvane.Zandrove.Websocket;
 using Xunit;
 using Xunit.Sdk;
 

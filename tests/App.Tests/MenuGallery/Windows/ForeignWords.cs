@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Inventory;
-using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.App.Tests.MenuGallery.Windows;

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Bomb;

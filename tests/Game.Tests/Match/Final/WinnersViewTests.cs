@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Relay;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvane.Engine;
-using Quorvane.Zandrove.Tools;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Level;

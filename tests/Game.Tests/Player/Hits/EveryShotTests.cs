@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvane.Engine;
 using Quorvane.RelayServer;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Player;

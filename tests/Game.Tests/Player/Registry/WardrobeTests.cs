@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Xunit;

@@ -3,8 +3,8 @@ using Xunit;
 
 namespace Quorvane.Engine.Tests.Canvases;
 
-/// <summary>Round shapes are drawn in parts, so that nobody fills pixels in vain. Together they must show each pixel once.</summary>
-public sealed class RoundShapeTests : IDisposable
+/// <summary>Shapes are drawn in parts, so that nobody fills pixels in vain. Together they must show each pixel once.</summary>
+public sealed class ShapePartTests : IDisposable
 {
     readonly CanvasFixture canvas = new();
 
@@ -35,6 +35,27 @@ public sealed class RoundShapeTests : IDisposable
     {
         canvas.Add("Shape", Rectangle.At(Corner.TopLeft, 10, 10, size, size)).Add(new Image { Sprite = new RoundedShape(radius, line) });
         Compare(new Vector2(size), distance => Math.Clamp(0.5f - distance, 0, 1) - Math.Clamp(0.5f - distance - line, 0, 1), radius, 0.01f);
+    }
+
+    [Fact]
+    public void Clear_edges_of_a_picture_are_left_out_and_the_rest_stays_in_place()
+    {
+        Texture cone = Assets.Load<PictureSprite>("pictures/interface/view_cone.png").Texture;   // a third of it is filled, above the middle
+        canvas.Add("Shape", Rectangle.At(Corner.TopLeft, 10, 10, 301, 201)).Add(new Image { Sprite = new PictureSprite(cone) });
+        using (canvas.World.Enter())
+        {
+            while (!cone.PreparePixels())
+                canvas.Step();
+        }
+
+        canvas.World.Canvases.Paint();
+        CanvasVertex first = canvas.Canvas.Picture.Vertices[0], last = canvas.Canvas.Picture.Vertices[2];
+        Assert.True((last.X - first.X) * (last.Y - first.Y) < 301 * 201 / 2);
+        foreach (CanvasVertex corner in canvas.Canvas.Picture.Vertices)
+        {
+            Assert.Equal((corner.X - 10) / 301, corner.U, 0.001f);
+            Assert.Equal((corner.Y - 10) / 201, corner.V, 0.001f);
+        }
     }
 
     /// <param name="size">Of the shape that lies 10 pixels from the upper left corner.</param>
