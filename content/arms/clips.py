@@ -32,12 +32,12 @@ class View:
     lift: float = 0                    # what is turned to do something with it rises as well
 
 
-LONG_GUN = View((-0.151, -0.525, 1.454), (-2, -5, -1), left_elbow=(0.5, 0.1, -1.0), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
+LONG_GUN = View((-0.151, -0.525, 1.461), (-1.5, -5, -1), left_elbow=(0.5, 0.1, -1.0), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
 
 VIEWS = {
     'pistol': View((-0.185, -0.680, 1.458), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
     # Both hands, grip and stock are one shape from the muzzle to the lower right corner, and enemies stand clear beside the crosshair.
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.145, -0.520, 1.453), turned=(-1, -4, 0), reach=(1, 0.8, 1)),
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.147, -0.520, 1.461), turned=(-1, -4, 0), reach=(1, 0.8, 1)),
     'rifle': LONG_GUN,
     'sniper_rifle': replace(LONG_GUN, weapon=(-0.158, -0.510, 1.430), turned=(-1, -4, 0)),
     'shotgun': replace(LONG_GUN, weapon=(-0.152, -0.500, 1.450), turned=(-1, -6, 0)),
