@@ -21,22 +21,22 @@ static class BenchCommand
         "measures the game's speed and compares it with its goals; a group that it doesn't know makes it list them",
         Run);
 
-    static (string Name, Func<FigureReport, Task> Measure)[] GroupsFor(int matches) =>
+    static (string Name, string Summary, Func<FigureReport, Task> Measure)[] GroupsFor(int matches) =>
     [
-        ("relay", RelayBench.Measure),
-        ("ground", GroundBench.Measure),
-        ("services", ServicesBench.Measure),
-        ("canvas", CanvasBench.Measure),
-        ("players", PlayersBench.Measure),
-        ("match", MatchBench.Measure),
-        ("played", PlayedMatchBench.Measure),
-        ("evening", report => EveningBench.Measure(report, matches)),
-        ("senses", SensesBench.Measure),
-        ("looks", LooksBench.Measure),
-        ("ui", UiBench.Measure),
-        ("menu", MenuBench.Measure),
-        ("things", ThingsBench.Measure),
-        ("voice", VoiceBench.Measure),
+        ("relay", "what the relay costs, and how long players wait for each other", RelayBench.Measure),
+        ("ground", "worlds, objects and physics by themselves", GroundBench.Measure),
+        ("services", "answers and rules of the online services, on the disk of the players' data", ServicesBench.Measure),
+        ("canvas", "the interface", CanvasBench.Measure),
+        ("players", "players, and how true their copies are", PlayersBench.Measure),
+        ("match", "the parts of a running match", MatchBench.Measure),
+        ("played", "a match as a player gets it, and its slowest frames", PlayedMatchBench.Measure),
+        ("evening", "match after match: long frames, and memory that grows", report => EveningBench.Measure(report, matches)),
+        ("senses", "pictures of a fight in each level, and how soon one sees and hears", SensesBench.Measure),
+        ("looks", "whether players are seen, walls bore and shots dazzle", LooksBench.Measure),
+        ("ui", "long lists", UiBench.Measure),
+        ("menu", "the menu, and the ways through it", MenuBench.Measure),
+        ("things", "an inventory as large as any can be", ThingsBench.Measure),
+        ("voice", "how late mates hear each other, and what talking costs", VoiceBench.Measure),
     ];
 
     static Task<int> Run(Options options)
@@ -46,10 +46,10 @@ static class BenchCommand
             ? groups
             : [.. options.Plain.Select(name => groups.FirstOrDefault(g => g.Name == name) is { Name: not null } group
                 ? group
-                : throw new UsageException($"There is no group \"{name}\". There are: {string.Join(", ", groups.Select(g => g.Name))}."))];
+                : throw new UsageException($"There is no group \"{name}\". There are:\n{string.Join('\n', groups.Select(static g => $"  {g.Name,-10}{g.Summary}"))}"))];
 
         var report = new FigureReport(Console.Out);
-        foreach (var (name, measure) in chosen)
+        foreach (var (name, _, measure) in chosen)
         {
             report.BeginGroup(name);
 

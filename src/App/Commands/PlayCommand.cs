@@ -69,14 +69,9 @@ static class PlayCommand
         PlatformKind platform = options.Choice("platform", PlatformKind.Desktop);
         Team side = options.Choice("autoplay", Team.None);
         LocalServerOptions serving = ChoosePorts(options, out IDisposable? claim);
-        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = serving.RelayPort, Weapons = WeaponOptions.ReadWeapons(options) };
-        AppScenes.Register(practice.RelayPort);
         MatchWish wish = ReadWish(options);
-        MatchScene.Register(wish);
-        Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
+        RegisterScenes(options, wish, serving.RelayPort);
         string scene = ChooseScene(options);
-        if (!Scenes.IsRegistered(scene))
-            throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
         log.CreateLogger("game").LogInformation("Started on {System}; data in {Folder}", Environment.OSVersion, dataFolder);
         using StartingServer? server = options.Has("server") ? null : new StartingServer(serving, claim, log.CreateLogger("server"));
 
@@ -129,29 +124,31 @@ static class PlayCommand
         }
 
         world.Scenes.Load(scene);
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);   // the console was closed
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, OnSignal);   // the console was closed
         window.Run(world);
         log.SayFarewell();
-        using (world.Enter())
-        {
-            if (RelayNetwork.IsInstalled)
-                LeaveRoom();
-            Task goodbye = EndMatch(world);
-            Task.WaitAny([goodbye], LongestGoodbye);
-        }
+        End(world);
 
         // A server that couldn't start may be why the player has left: they have read the reason.
         return Task.FromResult(server is { Start.IsFaulted: true } ? 1 : 0);
 
-        void End(PosixSignalContext context)
+        void OnSignal(PosixSignalContext context)
         {
             log.SayFarewell();   // at once: the frame that notices may take long
             // Whoever asks twice need not wait for a frame that takes long.
             context.Cancel = !world.HasEnded;
             world.End();
         }
+    }
+
+    static void RegisterScenes(Options options, MatchWish wish, int relayPort)
+    {
+        AppScenes.Register(relayPort);
+        MatchScene.Register(wish);
+        var practice = new LevelTestOptions { Level = "square", Version = "practice", RelayPort = relayPort, Weapons = WeaponOptions.ReadWeapons(options) };
+        Scenes.Register("Practice", _ => PracticeScene.Build(practice, SimulatedPlayers));
     }
 
     /// <summary>Gives the world its lines to relay and services. The gallery's pages bring their own, with invented players.</summary>
@@ -232,11 +229,14 @@ static class PlayCommand
     }
 
     /// <summary>What the player did in the match goes out with the world, and the server may end with this program.</summary>
-    static Task EndMatch(World world)
+    static void End(World world)
     {
+        using World.Scope scope = world.Enter();
+        if (RelayNetwork.IsInstalled)
+            LeaveRoom();
         FoxieVorn? services = FoxieVorn.Instance;
         world.Dispose();
-        return services?.Goodbye ?? Task.CompletedTask;
+        Task.WaitAny([services?.Goodbye ?? Task.CompletedTask], LongestGoodbye);
     }
 
     static void PlayByItself(World world, Team side)
@@ -248,11 +248,15 @@ static class PlayCommand
     }
 
     /// <summary>Whoever names weapons wants to try them in peace, and whoever names a match wants to be in it.</summary>
-    static string ChooseScene(Options options) => options.Text(
-        "scene",
-        options.Has("weapons") || options.Has("skins") ? "Practice"
-        : options.Has("mode") || options.Has("level") || options.Has("players") || options.Has("autoplay") ? MatchScene.Name
-        : SceneNames.Main);
+    static string ChooseScene(Options options)
+    {
+        string scene = options.Text(
+            "scene",
+            options.Has("weapons") || options.Has("skins") ? "Practice"
+            : options.Has("mode") || options.Has("level") || options.Has("players") || options.Has("autoplay") ? MatchScene.Name
+            : SceneNames.Main);
+        return Scenes.IsRegistered(scene) ? scene : throw new UsageException($"There is no scene \"{scene}\". There are: {string.Join(", ", Scenes.Names)}.");
+    }
 
     static MatchWish ReadWish(Options options)
     {

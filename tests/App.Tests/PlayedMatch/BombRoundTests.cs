@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
-using Quorvane.Zandrove.Relay;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.PlayedMatch;
