@@ -280,7 +280,7 @@ public sealed class EmitterTests : IDisposable
     public void Dispose() => test.Dispose();
 
     /// <summary>Where the line of somebody else's bullet begins or ends, and how wide it is there, in pixels. Null if it isn't seen.</summary>
-    static (Vector2 Place, float Width)? EndOfLine(bool atGun)
+    internal static (Vector2 Place, float Width)? EndOfLine(bool atGun)
     {
         QuadMesh quads = BulletTraceEmitter.Instance.Owner.Get<QuadMesh>()!;
         int first = (atGun ? 0 : TrailMesh.Parts - 1) * QuadMesh.Corners;
@@ -290,7 +290,7 @@ public sealed class EmitterTests : IDisposable
         return ((one + other) / 2, Vector2.Distance(one, other));
     }
 
-    static Vector2 Pixels(Vector3 place)
+    internal static Vector2 Pixels(Vector3 place)
     {
         Vector3 seen = Eyes.WorldToScreen(place);
         return new Vector2(seen.X, seen.Y);

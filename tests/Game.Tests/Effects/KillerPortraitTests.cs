@@ -70,6 +70,49 @@ public sealed class KillerPortraitTests
         Assert.True(room.Copy(2, other)!.Occlusion.IsVisible, $"Who stood beside the killer is a ghost at {room.Copy(2, other)!.Transform.Position}.");
     }
 
+    /// <summary>It followed the gun with which they ran on unseen, and began in the air beside them; or they had already put that gun away.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_line_of_the_deadly_shot_begins_at_the_gun_that_one_sees(bool changesWeapon)
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController killer = room.Join(0, Team.Tr), victim = room.Join(1, Team.Ct, ViewMode.FPS);
+        room.RunUntil(() => room.Copy(1, killer) != null && room.Copy(0, victim) != null);
+        room.Place(killer, new Vector3(0, 0, 12), 180);
+        room.Place(victim, default, 0);
+        room.Give(killer, WeaponId.AWM);
+        room.Play(killer, 2, new PlayerInput());
+        room.Play(killer, 0.01, new PlayerInput { Aim = true });
+        room.Play(killer, 0.5, new PlayerInput());
+        StillFigure? figure = null;
+        PlayerController model = room.Copy(1, killer)!;
+        using (room[1].Enter())
+        {
+            room[1].Drawing.Resize(1280, 720);
+            Camera eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera());
+            eyes.Transform.Position = new Vector3(0, 1.6f, 0);
+            OcclusionControl.Instance.SetCamera(eyes);
+            BulletTraceEmitter.Instance.Initialize(eyes);
+            victim.HitController.HitReceived += _ => figure = StillFigure.Of(model);
+        }
+
+        room.LookAt(killer, room.Copy(0, victim)!.BipedMap!.RequireBone(BoneId.Spine2).Position);
+        room.Play(killer, 0.01, new PlayerInput { Fire = true });
+        var flight = new PlayerInput { MoveX = 1, SelectSlot = changesWeapon ? WeaponIds.KnifeSlot : PlayerInput.NoSlot };
+        for (int i = 0; i < 30 && figure == null; i++)
+            room.Play(killer, 0.01, flight);
+        room.Play(killer, 0.3, flight);
+
+        using World.Scope scope = room[1].Enter();
+        Transform gun = figure!.Gun.First(static part => part.Owner.Name == nameof(WeaponId.AWM)).Transform;
+        Transform muzzle = model.Weaponry.Weapons.First(static weapon => weapon.Id == WeaponId.AWM).Map.MuzzlePoint!.Transform;
+        Vector2 seen = EmitterTests.Pixels(Vector3.Transform(muzzle.LocalPosition, gun.Matrix));
+        Assert.True(Vector2.Distance(seen, EmitterTests.Pixels(muzzle.Position)) > 20, "They still stand there.");
+        Assert.Equal(changesWeapon, model.Weaponry.CurrentWeapon?.Id != WeaponId.AWM);
+        Assert.InRange(Vector2.Distance(seen, EmitterTests.EndOfLine(atGun: true)!.Value.Place), 0, 3);
+    }
+
     /// <summary>They crouched as they had fired, or squatted in one and the same way after each death, with a pistol's muzzle in their beard.</summary>
     [Theory]
     [InlineData(WeaponId.AKR)]

@@ -178,6 +178,8 @@ public sealed class StillFigure : Component
         aim.EndStep();
         asFired = Copy();
         asFired.Show(true);
+        if (model.Weaponry.CurrentWeapon?.Map.MuzzlePoint?.Transform is { } muzzle)
+            BulletTraceEmitter.Instance.BeginAtStillGun(muzzle, Copy(muzzle));
         if (model.Owner.Get<ContactShadow>() is { } shadow)
             Owner.Add(new ContactShadow { Size = shadow.Size, GroundLayers = shadow.GroundLayers });
         biped.Owner.Get<CharacterFace>()?.PoseForPicture();

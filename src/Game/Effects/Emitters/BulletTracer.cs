@@ -48,6 +48,13 @@ public sealed class BulletTracer : Component
         mesh.Hide(number);
     }
 
+    /// <summary>Begins at another muzzle from now on, if it began at this one.</summary>
+    public void Follow(Transform before, Transform now)
+    {
+        if (muzzle == before)
+            (muzzle, start) = (now, now.Position);
+    }
+
     public void Advance(float passed)
     {
         age += passed;
