@@ -17,7 +17,8 @@ public sealed class PlayerStatsView : HudComponentView
     /// <summary>For so long the field is bright after a hit. Red means that little is left, and nothing else.</summary>
     const float HitSeconds = 0.2f;
 
-    static readonly Color Hit = Colors.Text.WithAlpha(0.5f);
+    /// <summary>The number on it is read in just that moment.</summary>
+    static readonly Color Hit = Colors.Text.WithAlpha(0.25f);
 
     Image healthField = null!;
     Text healthText = null!;
