@@ -67,6 +67,10 @@ public sealed class Store : IDisposable
         {
             return Directory.Exists(folder);
         }
+        catch (UnauthorizedAccessException)
+        {
+            return false;   // no server of this player can keep anything there
+        }
     }
 
     /// <summary>Carries out a change. The task ends when it is on the disk and its notices are out.</summary>

@@ -88,6 +88,8 @@ public sealed partial class GameWindow : IDisposable
                 Step(world, seconds);
             if (world.Device.KeepsScreenOn)
                 wakeful.StayOn();
+            else
+                wakeful.MayGoDark();
             last = now;
         }
 

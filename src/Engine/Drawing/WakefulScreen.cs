@@ -7,7 +7,7 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Keeps the screen on and the machine awake. Nothing of it has to be taken back, however the game ends: most systems are told now and then that
-/// somebody is there, and a Mac looks itself whether the game still runs.
+/// somebody is there, and what keeps a Mac awake looks itself whether the game still runs.
 /// </summary>
 sealed partial class WakefulScreen : IDisposable
 {
@@ -18,9 +18,9 @@ sealed partial class WakefulScreen : IDisposable
 
     long lastWord;
     nint screen;
-    bool isMacTold;
+    Process? onMac;
 
-    /// <summary>To be called in every frame.</summary>
+    /// <summary>To be called in each frame of a match.</summary>
     public void StayOn()
     {
         if (lastWord != 0 && Stopwatch.GetElapsedTime(lastWord) < BetweenWords)
@@ -34,21 +34,32 @@ sealed partial class WakefulScreen : IDisposable
             TellScreen();
     }
 
+    /// <summary>To be called in each frame outside of matches: a Mac would stay awake all night in the menu.</summary>
+    public void MayGoDark()
+    {
+        if (onMac == null)
+            return;
+        onMac.Kill();
+        onMac.Dispose();
+        onMac = null;
+        lastWord = 0;
+    }
+
     public void Dispose()
     {
+        MayGoDark();
         if (screen != 0)
             _ = X11.CloseScreen(screen);
     }
 
-    /// <summary>Once: the program that is started here stays as long as the game, and starting one takes a frame some of its time.</summary>
+    /// <summary>Once for a match: starting a program takes a frame some of its time.</summary>
     void TellMac()
     {
-        if (isMacTold)
+        if (onMac != null)
             return;
-        isMacTold = true;
         try
         {
-            Process.Start("caffeinate", ["-d", "-i", "-w", Environment.ProcessId.ToString(CultureInfo.InvariantCulture)]).Dispose();
+            onMac = Process.Start("caffeinate", ["-d", "-i", "-w", Environment.ProcessId.ToString(CultureInfo.InvariantCulture)]);
         }
         catch (Win32Exception)
         {
