@@ -37,7 +37,7 @@ public sealed class LobbiesTests : IAsyncLifetime
         Assert.Equal([nameof(LobbyInvitationReceived)], services.Hear(boris));
 
         await Lobbies.Join(boris, lobbyId);
-        Assert.Contains(services.Notices, notice => notice is OwnInvitationsChanged own && own.PlayerId == boris);   // or his menu would still ask him
+        Assert.Contains(services.Notices, notice => notice is OwnInvitationsChanged own && own.PlayerId == boris);   // or their menu would still ask them
         Assert.Equal([nameof(LobbyJoined)], services.Hear(anna));
         Assert.Empty(services.Hear(boris));
 

@@ -9,7 +9,7 @@ public sealed class BotStepsTests
 {
     const float Speed = 4.6f;
 
-    /// <summary>Players saw a neck where the enemy stood. He is 12 m ahead, along Z.</summary>
+    /// <summary>Players saw a neck where the enemy stood. They are 12 m ahead, along Z.</summary>
     [Theory]
     [InlineData(0.1f, 3, 9)]
     [InlineData(-0.2f, 1.2f, 9)]

@@ -34,8 +34,8 @@ public sealed class MovementTests
     public void The_same_input_leads_to_the_same_places_at_every_frame_rate()
     {
         var runs = new[] { 30, 60, 120, 300 }.Select(RunCourse).ToArray();
-        Assert.True(runs[0][0].End.Y > 1.3f, $"He has climbed the stairs, not ended at {runs[0][0].End}.");
-        Assert.True(runs[0][1].Highest > 1.3f + 0.5f, "He has jumped on the platform.");
+        Assert.True(runs[0][0].End.Y > 1.3f, $"The player has climbed the stairs, not ended at {runs[0][0].End}.");
+        Assert.True(runs[0][1].Highest > 1.3f + 0.5f, "The player has jumped on the platform.");
         Assert.Equal(0, runs[0][2].End.Y, 0.05f);
 
         for (int leg = 0; leg < Run.Length; leg++)
@@ -134,7 +134,7 @@ public sealed class MovementTests
         Assert.True(player.Movement.Data.Stance < 0.01f, "The pose stays crouched too.");
 
         player.Hold(1.5f, Forward);
-        Assert.True(player.Position.Z > 4.3f, "He sneaks on and comes out.");
+        Assert.True(player.Position.Z > 4.3f, "The player sneaks on and comes out.");
         player.Hold(0.5f, default);
         Assert.Equal(MovementStateType.Idle, player.Movement.StateType);
         Assert.Equal(1, player.Movement.Data.Stance, 0.1f);
@@ -150,7 +150,7 @@ public sealed class MovementTests
             player.Step(Forward);
         player.HighestY = 0;
         player.Hold(0.3f, Forward with { Jump = true });
-        Assert.True(player.HighestY < 0.6f, $"He jumps up to {player.HighestY} in mid-air.");
+        Assert.True(player.HighestY < 0.6f, $"The player jumps up to {player.HighestY} in mid-air.");
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class MovementTests
         player.Hold(0.1f, Jump);
         Assert.InRange(player.Position.Y, 0.2f, 0.3f);
         player.Hold(0.2f, default);
-        Assert.True(player.Position.Y < 0.1f, $"He hangs at the ceiling: {player.Position.Y}");
+        Assert.True(player.Position.Y < 0.1f, $"The player hangs at the ceiling: {player.Position.Y}");
     }
 
     [Fact]
@@ -202,7 +202,7 @@ public sealed class MovementTests
         player.AddBox(new Vector3(-3, 0, 0.5f), new Vector3(3, 2, 3), new Vector3(-60, 0, 0));
         player.Place(new Vector3(0, 4, 0));
         player.Hold(2, default);
-        Assert.True(player.Position.Y > 0.2f, $"He hangs between the roofs, not at {player.Position}.");
+        Assert.True(player.Position.Y > 0.2f, $"The player hangs between the roofs, not at {player.Position}.");
         player.HighestY = 0;
         float before = player.Position.Y;
         player.Hold(0.5f, Jump);
