@@ -168,8 +168,9 @@ def hit_direction(per_unit=4, ring=150, half_angle=28, thick=13, tip=26):
     x, y = numpy.abs(x / per_unit - width / 2), inner + height - y / per_unit
     far, aside = numpy.hypot(x, y), numpy.arctan2(x, y) / math.radians(half_angle)
     from_arc = numpy.maximum(numpy.maximum(far - ring - thick * numpy.clip(1 - aside ** 2, 0, 1), ring - far), (aside - 1) * ring * math.radians(half_angle))
-    foot, half_width = ring + thick + 8, 21
-    from_head = numpy.maximum(foot - y, (tip * x + half_width * (y - foot - tip)) / math.hypot(tip, half_width))
+    foot, half_width, notch = ring + thick + 5, 17, 9       # without the notch, a triangle seems to point to any of its corners
+    from_foot = (foot - y + notch * (1 - x / half_width)) / math.hypot(1, notch / half_width)
+    from_head = numpy.maximum(from_foot, (tip * x + half_width * (y - foot - tip)) / math.hypot(tip, half_width))
     distance = numpy.minimum(from_arc, from_head)
     picture = Picture(width * per_unit, height * per_unit)
     for rim, colour, alpha in ((3.5, NIGHT, 0.5), (2, '#ffffff', 1), (0, DANGER, 1)):

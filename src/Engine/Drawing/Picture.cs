@@ -24,7 +24,7 @@ public sealed partial class Picture
 
     public byte[] Pixels { get; }
 
-    /// <summary>The smallest area beside which all pixels are clear.</summary>
+    /// <summary>The smallest area beside which all is clear. What is filled up to an edge of the picture goes on beyond it: the radar shows more than its map.</summary>
     internal PixelArea FindFilled()
     {
         const uint opacity = 0xFF000000;
@@ -44,7 +44,12 @@ public sealed partial class Picture
             (top, bottom) = (Math.Min(top, y), y + 1);
         }
 
-        return new PixelArea(left, top, right, bottom);
+        PixelArea all = PixelArea.Everything;
+        return new PixelArea(
+            left == 0 ? all.Left : left,
+            top == 0 ? all.Top : top,
+            right == Width ? all.Right : right,
+            bottom == Height ? all.Bottom : bottom);
     }
 
     /// <summary>Takes half of another picture of the same size: of the same view, taken a part of a pixel aside, one with smoother edges.</summary>

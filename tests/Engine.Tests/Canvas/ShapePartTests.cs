@@ -38,6 +38,24 @@ public sealed class ShapePartTests : IDisposable
     }
 
     [Fact]
+    public void A_full_picture_goes_on_beyond_its_edges()
+    {
+        var full = new Picture(2, 2, [.. Enumerable.Repeat((byte)255, 16)]);
+        var map = new Texture(full, () => full);
+        map.ForgetPixels();
+        canvas.Add("Shape", Rectangle.At(Corner.TopLeft, 10, 10, 300, 300)).Add(new RawImage { Texture = map, Part = new Area(-1, -1, 3, 3) });
+        using (canvas.World.Enter())
+        {
+            while (!map.PreparePixels())
+                canvas.Step();
+        }
+
+        canvas.World.Canvases.Paint();
+        Assert.Equal(10, canvas.Canvas.Picture.Vertices.ToArray().Min(static v => v.X));
+        Assert.Equal(310, canvas.Canvas.Picture.Vertices.ToArray().Max(static v => v.X));
+    }
+
+    [Fact]
     public void Clear_edges_of_a_picture_are_left_out_and_the_rest_stays_in_place()
     {
         Texture cone = Assets.Load<PictureSprite>("pictures/interface/view_cone.png").Texture;   // a third of it is filled, above the middle
