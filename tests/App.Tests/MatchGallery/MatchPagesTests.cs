@@ -112,6 +112,19 @@ public class MatchPagesTests
         Assert.InRange(winners.CurrentBottom, 60, ScreenshotView.Top);
     }
 
+    /// <summary>"AKR12 Pixel Camouflage" ran on below "in 2 hits".</summary>
+    [Fact]
+    public void The_long_name_of_a_killers_weapon_leaves_the_number_of_hits_free()
+    {
+        using TestScreen screen = Open("Killer");
+        SceneObject how = screen.World.FindComponent<WhoKillView>()!.Owner.FindBelow("How")!;
+        Text weapon = how.FindBelow("Name")!.Require<Text>(), hits = how.FindBelow("Hits")!.Require<Text>();
+        weapon.Value = "AKR12 Pixel Camouflage";
+        screen.Step(3);
+        Assert.True(weapon.Overflow == TextOverflow.Dots || weapon.NaturalWidth <= weapon.Rectangle.Width, "The name is longer than its place.");
+        Assert.True(hits.NaturalWidth <= hits.Rectangle.Width + 0.1f, "The number of hits is cut.");
+    }
+
     /// <summary>The killer's card lay over their legs, or stood half below the screen, and a picture that stood still was taken for a game that hung.</summary>
     [Fact]
     public void The_killers_picture_lies_above_their_card_which_is_whole_and_is_never_still()
