@@ -133,6 +133,8 @@ sealed unsafe class CanvasRenderer : IDisposable
             list.Take(3, texture, PictureSource.Opaque, default);
         }
 
+        list.Take(3, null, PictureSource.Solid, default);
+        list.Take(3, null, PictureSource.Opaque, default);
         if (pages.Count > 0)
             list.Take(3, null, 0, mask);   // without one, letters have been drawn already
         BufferOf(list).Follow(list);
