@@ -58,7 +58,7 @@ public sealed class WebMarketTests : IAsyncLifetime
         Assert.Equal((Rifle, 12.5m, annaId), (sale.Definition, sale.Price, PlayerText.Read(sale.Seller).Id));
         Assert.Equal(1, MarketItemText.Read(await Hear(clara, MarketChange.Summary)).SaleCount);
 
-        await boris.Send(new FoxieMessage(FoxieTypes.BuySale) { ["id"] = sale.Id, [FoxieMessage.RequestIdKey] = "1" });
+        await boris.Ask(new FoxieMessage(FoxieTypes.BuySale) { ["id"] = sale.Id });
         ClosedRequestText bought = ClosedRequestText.Read(await Hear(boris, MarketChange.OwnClosed));
         Assert.Equal((12.5m, MarketplaceRequestKind.Purchase, annaId), (bought.Price, bought.Kind, PlayerText.Read(bought.Counterparty).Id));
         ClosedRequestText sold = ClosedRequestText.Read(await Hear(anna, MarketChange.OwnClosed));
