@@ -1,5 +1,4 @@
 using Quorvane.Engine;
-using Quorvane.Vorn.Friends;
 using Quorvane.Zandrove.App.MenuGallery;
 using Quorvane.Zandrove.Friends;
 using Quorvane.Zandrove.Kit;

@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Match.Spawning;
-using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 using Xunit;
 

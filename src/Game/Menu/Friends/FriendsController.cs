@@ -1,6 +1,5 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Friends;
 

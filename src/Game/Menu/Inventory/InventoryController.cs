@@ -1,7 +1,6 @@
 using Quorvane.Engine;
 using Quorvane.Zandrove.Marketplace;
 using Quorvane.Zandrove.Kit;
-using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Menu;
 
 namespace Quorvane.Zandrove.Inventory;
