@@ -93,6 +93,32 @@ public sealed class OwnDeathTests
         }
     }
 
+    /// <summary>They had done 82 of 100, and stood there without a name. Beside it, "in 1 hit" told of one shot.</summary>
+    [Fact]
+    public void Who_has_hurt_the_player_more_than_the_killer_is_named_beside_them()
+    {
+        using var stage = new Stage(fight, players: 4);
+        for (int player = 0; player < 4; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct), helper = stage.Find(Team.Ct, but: killer);
+        stage.Run(0.5);
+        foreach (var (player, aside) in ((int, float)[])[(killer, -0.8f), (helper, 0.8f)])
+        {
+            Vector3 before = stage.In(victim, () => GameController.Instance!.LocalPlayer!.Transform.Point(new Vector3(aside, 0, 4)));
+            stage.In(player, () => { GameController.Instance!.LocalPlayer!.Transform.Position = before; });
+        }
+
+        stage.Run(0.5);
+        stage.Hit(helper, victim, 70);
+        stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.GetHealth() == 30, limit: 1);
+        stage.Hit(killer, victim, 30);
+        string name = stage.In(helper, static () => GameController.LocalRoomPlayer.NickName);
+        stage.RunUntil(victim, () => Texts<KillerMarkView>().Contains(name) && Texts<WhoKillView>().Contains(LocalizedTerms.Match.LastHit), limit: 1);
+
+        static IEnumerable<string> Texts<T>()
+            where T : View => GameController.Instance!.GameView.GetView<T>().Owner.GetAllBelow<Text>().Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value);
+    }
+
     /// <summary>A round may end while the killer's picture gives way to somebody who lives: the next life began in the dark for most of a second.</summary>
     [Fact]
     public void A_new_life_is_seen_at_once_when_the_dark_came_behind_a_picture()

@@ -82,10 +82,13 @@ public sealed class OutlineTests
     }
 
     /// <summary>
-    /// Players saw a bare wall, and nobody who had shot them through it; then a flat brown figure, which seemed to stand before the wall.
+    /// Players saw a bare wall, and nobody who had shot them through it; then a flat brown figure, which seemed to stand before the wall. The same shade
+    /// lies on all of it, also where an arm is before the chest.
     /// </summary>
-    [Fact]
-    public void Around_who_is_half_behind_a_wall_the_whole_line_is_seen_and_the_wall_within_it()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5f)]
+    public void Around_who_is_half_behind_a_wall_the_whole_line_is_seen_and_the_wall_within_it(float shade)
     {
         using var window = new GameWindow("test", Width, Height, visible: false);
         using var test = new TestWorld();
@@ -93,7 +96,7 @@ public sealed class OutlineTests
         Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White });
         camera.Transform.SetPose(new Vector3(0, 1, -4), Quaternion.Identity);
         SkinnedMeshRenderer body = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier").GetBelow<SkinnedMeshRenderer>()!;
-        body.Outline = new Outline(new Color(255, 0, 0), 2, IsThroughWalls: true);
+        body.Outline = new Outline(new Color(255, 0, 0), 2, IsThroughWalls: true, Shade: shade);
         Picture free = window.StepToPicture(test.World, 1 / 60f);
         SceneObject wall = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("wall");
         wall.Transform.SetPose(new Vector3(1.45f, -4, -1), Quaternion.Identity);
@@ -113,10 +116,15 @@ public sealed class OutlineTests
                     Assert.Equal(At(free, x, y), seen);
                     line += before == Color.White ? 0 : 1;
                 }
-                else if (At(free, x, y) == Color.White || before != Color.White)
+                else if (At(free, x, y) == Color.White)
                 {
                     Assert.Equal(before, seen);
-                    wallWithin += At(free, x, y) == Color.White ? 0 : 1;
+                }
+                else if (before != Color.White)
+                {
+                    Color shaded = Color.Blend(before, body.Outline.Value.Color, shade);
+                    Assert.True(Math.Abs(shaded.R - seen.R) < 3 && Math.Abs(shaded.G - seen.G) < 3 && Math.Abs(shaded.B - seen.B) < 3, $"{before} at {x}, {y} became {seen}.");
+                    wallWithin++;
                 }
                 else
                 {

@@ -36,6 +36,34 @@ public class HighlightEffectTests
         Assert.False(line!.Value.IsThroughWalls);
     }
 
+    /// <summary>One had died behind a post: a name stood on bare timber, as if the shot had come through it.</summary>
+    [Fact]
+    public void A_killer_is_seen_through_walls_from_the_first_frame_but_not_in_their_picture()
+    {
+        using var room = new PlayersInRoom(2);
+        PlayerController killer = room.Join(0, Team.Tr);
+        room.Join(1, Team.Ct);
+        room.Give(killer, WeaponId.AKR);
+        room.RunUntil(() => room.Copy(1, killer)?.Weaponry.HasWeapon(WeaponId.AKR) == true);
+        room.Place(killer, new Vector3(0, 0, 6), 180);
+        room.Run(0.3);
+        StillFigure figure = room.In(1, () =>
+        {
+            HighlightEffect highlight = new SceneObject("Eyes").With(new Camera()).Add(new HighlightEffect());
+            OcclusionControl.Instance.SetCamera(highlight.Owner.Require<Camera>());
+            return highlight.Killer = StillFigure.Of(room.Copy(1, killer)!);
+        });
+        room[1].Step(1 / 60f);
+        Assert.All(Parts(), static part => Assert.True(part.Outline is { IsThroughWalls: true, Shade: > 0.3f }));
+        using (room[1].Enter())
+            figure.Stand();
+        Assert.False(figure.Body!.Outline!.Value.IsThroughWalls);
+        room[1].Step(1 / 60f);
+        Assert.All(Parts(), static part => Assert.False(part.Outline!.Value.IsThroughWalls));
+
+        IEnumerable<Renderer> Parts() => [figure.Body!, .. figure.Gun];
+    }
+
     /// <summary>Many white flashes on one enemy didn't tell whether they were near their end.</summary>
     [Fact]
     public void The_line_around_a_victim_is_wider_and_more_golden_the_less_they_have_left()

@@ -19,6 +19,7 @@ static class GlNames
     public const int LinearMipmapNearest = 0x2701;
     public const int LinearMipmapLinear = 0x2703;
     public const int ClampToEdge = 0x812F;
+    public const int Zero = 0;
     public const int One = 1;
     public const int SourceColor = 0x0300;
     public const int OneMinusSourceColor = 0x0301;

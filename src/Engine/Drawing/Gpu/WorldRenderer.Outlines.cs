@@ -76,19 +76,19 @@ sealed partial class WorldRenderer
         return false;
     }
 
-    /// <param name="opacity">Which opacity to leave in the picture for what is seen through walls. Null to draw all lines.</param>
-    void DrawOutlines(CameraView view, float pixel, float? opacity = null)
+    /// <param name="opacityOf">Which opacity to leave in the picture for what is seen through walls. Null to draw all lines.</param>
+    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf = null)
     {
-        DrawOutlines(view, pixel, opacity, areSkinned: true);
-        DrawOutlines(view, pixel, opacity, areSkinned: false);
+        DrawOutlines(view, pixel, opacityOf, areSkinned: true);
+        DrawOutlines(view, pixel, opacityOf, areSkinned: false);
     }
 
-    void DrawOutlines(CameraView view, float pixel, float? opacity, bool areSkinned)
+    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf, bool areSkinned)
     {
         ShaderProgram? program = null;
         foreach (VisibleMesh item in together)
         {
-            if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line || (opacity != null && !line.IsThroughWalls))
+            if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line || (opacityOf != null && !line.IsThroughWalls))
                 continue;
             if (program == null)
             {
@@ -100,23 +100,23 @@ sealed partial class WorldRenderer
                 program.Set("bones", item.Skinned.UpdatePalette());
             else
                 program.Set("toWorld", item.Renderer.Transform.Matrix);
-            program.Set("tint", new Vector4(line.Color.R, line.Color.G, line.Color.B, opacity * 255 ?? line.Color.A) / 255);
+            program.Set("tint", new Vector4(line.Color.R, line.Color.G, line.Color.B, opacityOf?.Invoke(line) * 255 ?? line.Color.A) / 255);
             program.Set("width", line.Width * pixel);
             graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
         }
     }
 
     /// <summary>
-    /// The whole line over whatever hides it, and nothing within it: a filled shape seemed to stand before the wall. The picture's opacity, which
-    /// nobody reads, remembers where the line is.
+    /// The whole line over whatever hides it, and within it no more than a shade: a filled shape seemed to stand before the wall. The picture's opacity,
+    /// which nobody reads, remembers how much of the colour belongs to each place, and is used up there by the first piece that is drawn.
     /// </summary>
     void DrawThroughWalls(CameraView view, float pixel)
     {
         BeginLinePlaces();
-        DrawOutlines(view, pixel, opacity: 1);
-        DrawOutlines(view, 0, opacity: 0);
+        DrawOutlines(view, pixel, static _ => 1);
+        DrawOutlines(view, 0, static line => line.Shade);
         BeginLinesInPlaces();
-        DrawOutlines(view, pixel, opacity: 1);
+        DrawOutlines(view, pixel, static _ => 1);
         EndLinesInPlaces();
     }
 
@@ -128,9 +128,9 @@ sealed partial class WorldRenderer
 
     static void BeginLinesInPlaces()
     {
-        Rlgl.ColorMask(true, true, true, false);
-        Rlgl.SetBlendFactors(GlNames.DestinationOpacity, GlNames.OneMinusDestinationOpacity, GlNames.AddBlend);
-        Rlgl.SetBlendMode(BlendMode.Custom);
+        Rlgl.ColorMask(true, true, true, true);
+        Rlgl.SetBlendFactorsSeparate(GlNames.DestinationOpacity, GlNames.OneMinusDestinationOpacity, GlNames.Zero, GlNames.Zero, GlNames.AddBlend, GlNames.AddBlend);
+        Rlgl.SetBlendMode(BlendMode.CustomSeparate);
         Rlgl.EnableColorBlend();
     }
 

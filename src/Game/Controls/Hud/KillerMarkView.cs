@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Match;
 
 namespace Quorvane.Zandrove.Controls;
 
-/// <summary>Names the killer above their head while the camera shows a death, also where a wall hides them.</summary>
+/// <summary>Names the killer above their head while the camera shows a death, also where a wall hides them; and whoever had hurt the player more, if they are seen.</summary>
 public sealed class KillerMarkView : View
 {
     /// <summary>Above the bone of the killer's head, in metres: higher than any hat.</summary>
@@ -30,17 +30,19 @@ public sealed class KillerMarkView : View
     Image plate = null!;
     Image tip = null!;
     Text name = null!;
+    ShooterMark helper = null!;
     StillFigure? killer;
 
     public static KillerMarkView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Killer's name", Rectangle.Fill());
+        ShooterMark helper = ShooterMark.Add(root, hasTip: false);
         SceneObject mark = root.AddElement("Mark", Rectangle.At(Corner.Center, 0, 0, 0, 0));
         Image tip = mark.AddImage("Tip", new Rectangle { SizeDelta = new(12, 12), Position = new(0, 10), Rotation = 45 });
         SceneObject plate = mark.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, 10), SizeDelta = new(0, 28) }, Colors.Panel, new Edges(10, 0), 0);
         Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Strong);
         root.Active = false;
-        return root.Add(new KillerMarkView { place = mark.Get<Rectangle>()!, group = mark.Add(new CanvasGroup()), plate = plate.Require<Image>(), tip = tip, name = name });
+        return root.Add(new KillerMarkView { place = mark.Get<Rectangle>()!, group = mark.Add(new CanvasGroup()), plate = plate.Require<Image>(), tip = tip, name = name, helper = helper });
     }
 
     public void ShowKiller(RelayPlayer player, StillFigure figure)
@@ -63,6 +65,10 @@ public sealed class KillerMarkView : View
                 place.StandAt(Vector2.Clamp(seen, Lowest, Highest));
         }
 
+        if (killer?.Helper is { } other && helper.TryShow(other.OwnerId, isLast: true))
+            helper.RaiseName(isSeen && helper.IsBeside(place.AnchorMin, plate.Rectangle.Width) ? 1 : 0);
+        else
+            helper.Hide();
         group.Alpha = Math.Clamp(group.Alpha + ((isSeen ? seconds : -seconds) / SecondsToFade), 0, 1);
     }
 }

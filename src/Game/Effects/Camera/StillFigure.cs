@@ -25,6 +25,9 @@ public sealed class StillFigure : Component
     /// <summary>Others are left out who come nearer than this to the line of sight to the killer, also behind them, in metres, or are on this part of the way.</summary>
     const float Beside = 1.4f, Before = 0.8f;
 
+    /// <summary>The same for their helper, who has a name of their own: only whoever covers the killer is left out, in metres.</summary>
+    const float BesideForHelper = 0.6f;
+
     /// <summary>How far a head turns towards the camera, in degrees.</summary>
     const float MostTurn = 50;
 
@@ -36,7 +39,16 @@ public sealed class StillFigure : Component
     PlayerController model = null!;
     Statue? asFired, forPicture;
     int modelId;
-    bool isPosed, isPictured;
+    bool isPosed;
+
+    /// <summary>They stand there from now on. Before it, the frame shows them in the middle of their step.</summary>
+    public event Action? Posed;
+
+    /// <summary>For their picture, and no longer as they fired.</summary>
+    public bool IsPictured { get; private set; }
+
+    /// <summary>Who had hurt the player more than the killer, and fights on beside them.</summary>
+    public PlayerController? Helper { get; init; }
 
     public Team Team { get; private init; }
 
@@ -49,18 +61,18 @@ public sealed class StillFigure : Component
     /// <summary>Of the head, in metres above the feet. Some crouch.</summary>
     public float Height { get; private set; } = UsualHeight;
 
-    Statue? Shown => isPictured ? forPicture : asFired;
+    Statue? Shown => IsPictured ? forPicture : asFired;
 
     /// <summary>Else the object serves somebody else.</summary>
     bool IsThere => model.Exists() && model.OwnerId == modelId && model.BipedMap.Exists();
 
-    public static StillFigure Of(PlayerController player)
+    public static StillFigure Of(PlayerController player, PlayerController? helper = null)
     {
         ArgumentNullException.ThrowIfNull(player);
         var place = new SceneObject("Still figure");
         place.Transform.SetPose(player.Transform.Position, player.Transform.Rotation);
         OcclusionControl.Instance.AlwaysDrawn = player.Owner;
-        return place.Add(new StillFigure { model = player, modelId = player.OwnerId, Team = player.Team });
+        return place.Add(new StillFigure { model = player, modelId = player.OwnerId, Team = player.Team, Helper = helper });
     }
 
     /// <summary>After the players, whose hands are where they are in this frame.</summary>
@@ -73,14 +85,15 @@ public sealed class StillFigure : Component
             TakePoses();
         OcclusionControl.Instance.AlwaysDrawn = null;
         OcclusionControl.Instance.LeavesOut ??= IsLeftOut;
+        Posed?.Invoke();
     }
 
     /// <summary>From now on they stand there for their picture.</summary>
     public void Stand()
     {
-        Outline? line = Body?.Outline;
+        Outline? line = Body?.Outline is { } own ? own with { IsThroughWalls = false } : null;
         asFired?.Show(false);
-        isPictured = true;
+        IsPictured = true;
         forPicture?.Show(true);
         Body?.Outline = line;
     }
@@ -149,7 +162,7 @@ public sealed class StillFigure : Component
 
     bool IsLeftOut(ObjectOccludee thing) => thing switch
     {
-        PlayerOcclusionController other => isPictured || other.Player == model || IsInTheWay(other.Player),
+        PlayerOcclusionController other => IsPictured || other.Player == model || IsInTheWay(other.Player),
         RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
         _ => false,
@@ -163,7 +176,7 @@ public sealed class StillFigure : Component
             return false;
         Vector3 eye = MainCamera.Instance.CachedTransform.Position, way = (Transform.Position - eye) with { Y = 0 }, there = (other.Transform.Position - eye) with { Y = 0 };
         float distance = Math.Max(0.01f, way.Length()), ahead = Vector3.Dot(there, way) / distance, aside = (there - (way * (ahead / distance))).Length();
-        bool isInTheWay = ahead > 0 && (aside < Beside || ahead < distance * Before);
+        bool isInTheWay = other == Helper ? ahead > 0 && ahead < distance && aside < BesideForHelper : ahead > 0 && (aside < Beside || ahead < distance * Before);
         if (isInTheWay)
             leftOut.Add(other);
         return isInTheWay;

@@ -177,7 +177,8 @@ public abstract partial class GameController
     /// The death as the victim sees it: a look at the killer as they fired, a flight to them, and their picture, which stays. What has become
     /// of them since changes nothing.
     /// </summary>
-    protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer)
+    /// <param name="helper">Who had hurt the player more than the killer, if anybody.</param>
+    protected IEnumerator<Wait> FocusKillerRoutine(RelayPlayer killer, RelayPlayer? helper = null)
     {
         avenger = null;
         GameView.GetView<ScreenshotView>().Hide();
@@ -186,7 +187,7 @@ public abstract partial class GameController
         shownKiller = killer.ActorNumber;
         try
         {
-            yield return Wait.For(PictureKiller(body, DeathViewRoutine));
+            yield return Wait.For(PictureKiller(body, DeathViewRoutine, helper: helper == null ? null : PlayerManager.Instance.GetPlayer(helper.ActorNumber)));
         }
         finally
         {
@@ -197,9 +198,9 @@ public abstract partial class GameController
 
     /// <param name="look">From where somebody has fallen to whoever has killed them.</param>
     /// <param name="isPictured">The flight to their picture follows.</param>
-    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, bool, IEnumerator<Wait>> look, bool isPictured = true)
+    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, bool, IEnumerator<Wait>> look, bool isPictured = true, PlayerController? helper = null)
     {
-        var figure = StillFigure.Of(killer);
+        var figure = StillFigure.Of(killer, helper);
         KillerMarkView mark = GameView.GetView<KillerMarkView>();
         try
         {
@@ -287,7 +288,8 @@ public abstract partial class GameController
     protected IEnumerator<Wait> ShowKiller(HitEventArgs hit, int takenDamage, int givenDamage, Action tellNextLife)
     {
         // The damage is forgotten when the next life begins, and where the player looked as soon as the camera turns.
-        (string Name, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
+        (RelayPlayer? Player, int Damage)[] others = [.. FindOthersDamage(hit.Shooter)];
+        RelayPlayer? helper = others is [var worst, ..] && worst.Damage > takenDamage ? worst.Player : null;
         int health = hit.Shooter.GetHealth(), hits = hitsTaken.GetValueOrDefault(hit.Shooter.ActorNumber).Count;
         Vector3 looked = WorldCamera.Transform.Forward;
         Vector3? stood = PlayerManager.Instance.GetPlayer(hit.Shooter.ActorNumber)?.Transform.Position;
@@ -299,7 +301,7 @@ public abstract partial class GameController
         looksAtKiller = true;
         try
         {
-            yield return Wait.For(FocusKillerRoutine(hit.Shooter));
+            yield return Wait.For(FocusKillerRoutine(hit.Shooter, helper));
             yield return Wait.For(card);
             if (avenger != null)
                 view.ShowAvenger(avenger);
@@ -316,7 +318,7 @@ public abstract partial class GameController
             yield return Wait.Seconds(SecondsToKiller);
             view.ShowKiller(WeaponResources.DisplayNameOf(hit.WeaponParameters, hit.Skin), picture, hit.Shooter, takenDamage, givenDamage, hit.Skin);
             view.TellHealth(health);
-            view.TellDamage(hits, others);
+            view.TellDamage(hits, [.. others.Select(static share => (share.Player?.ShortName() ?? "…", share.Damage))]);   // somebody has left
             if (stood is { } from && fell is { } to)   // nobody has left
                 view.TellPlace(DescribeShot(to - from, looked));
         }
@@ -339,11 +341,11 @@ public abstract partial class GameController
     }).With(Math.Max(1, (int)MathF.Round(way.Length())));
 
     /// <summary>Who else has hurt the player in this life, the worst first.</summary>
-    static IEnumerable<(string Name, int Damage)> FindOthersDamage(RelayPlayer killer) => LocalRoomPlayer.GetDamageTable()
+    static IEnumerable<(RelayPlayer? Player, int Damage)> FindOthersDamage(RelayPlayer killer) => LocalRoomPlayer.GetDamageTable()
         .Select(static entry => (Attacker: (int)entry.Key, Damage: (int)entry.Value!))
         .Where(share => share.Damage > 0 && share.Attacker != killer.ActorNumber)
         .OrderByDescending(static share => share.Damage)
-        .Select(static share => (RelayNetwork.Client.Room!.GetPlayer(share.Attacker)?.ShortName() ?? "…", share.Damage));   // somebody has left
+        .Select(static share => (RelayNetwork.Client.Room!.GetPlayer(share.Attacker), share.Damage));
 
     /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
     /// <param name="fliesOn">To the target, afterwards.</param>

@@ -47,15 +47,18 @@ public sealed class ShooterMark : CanvasElement
 
     float plateBottom;
 
-    public static ShooterMark Add(SceneObject parent)
+    /// <param name="hasTip">Red, as long as they are a danger.</param>
+    public static ShooterMark Add(SceneObject parent, bool hasTip = true)
     {
         SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, Gap), SizeDelta = new(Width, 0) });
         Texture picture = HudPictures.Shooter;
         Vector2 size = new Vector2(picture.Width, picture.Height) / 3;
-        root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
-        SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, size.Y + 1), SizeDelta = new(0, PlateHeight) }, Colors.Dock, new Edges(8, 0), 0);
+        float bottom = hasTip ? size.Y + 1 : 0;
+        if (hasTip)
+            root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
+        SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, bottom), SizeDelta = new(0, PlateHeight) }, Colors.Dock, new Edges(8, 0), 0);
         Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
-        ShooterMark mark = root.Add(new ShooterMark { plate = plate.Get<Rectangle>()!, name = name, pulse = root.Add(new Pulse()), group = root.Add(new CanvasGroup()), plateBottom = size.Y + 1 });
+        ShooterMark mark = root.Add(new ShooterMark { plate = plate.Get<Rectangle>()!, name = name, pulse = root.Add(new Pulse()), group = root.Add(new CanvasGroup()), plateBottom = bottom });
         mark.Hide();
         return mark;
     }
@@ -92,10 +95,14 @@ public sealed class ShooterMark : CanvasElement
     }
 
     /// <summary>Two names on each other can't be read.</summary>
-    public bool IsBeside(ShooterMark other)
+    public bool IsBeside(ShooterMark other) => IsBeside(other.Rectangle.AnchorMin, other.plate.Width);
+
+    /// <param name="seen">Where the tip of a mark stands, in parts of the picture from its lower left corner.</param>
+    /// <param name="width">Of the name above it.</param>
+    public bool IsBeside(Vector2 seen, float width)
     {
-        Vector2 apart = (Rectangle.AnchorMin - other.Rectangle.AnchorMin) * Rectangle.Parent!.Size;
-        return MathF.Abs(apart.X) < ((plate.Width + other.plate.Width) / 2) + Between && MathF.Abs(apart.Y) < PlateHeight + Between;
+        Vector2 apart = (Rectangle.AnchorMin - seen) * Rectangle.Parent!.Size;
+        return MathF.Abs(apart.X) < ((plate.Width + width) / 2) + Between && MathF.Abs(apart.Y) < PlateHeight + Between;
     }
 
     /// <summary>Above the names of others; the tip stays where it is.</summary>

@@ -32,7 +32,12 @@ public static partial class LocalizedTerms
 
         public static string BroughtDown => Of(nameof(Match));
 
+        /// <summary>Of the player among all, as a number.</summary>
+        public static string Place => Of(nameof(Match));
+
         public static string OneHit => Of(nameof(Match));
+
+        public static string LastHit => Of(nameof(Match));
 
         /// <summary>More than one.</summary>
         public static string Hits => Of(nameof(Match));
