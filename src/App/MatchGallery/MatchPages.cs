@@ -201,6 +201,7 @@ static class MatchPages
 
         RelayNetwork.Client.LocalPlayer.IncrementLevelKills();
         best.ShowsScores = best.MarksLeader = true;
+        best.ScoreName = static () => LocalizedTerms.ArmsRace.Weapon;
         best.ScoreOf = static player => player.GetLevel();
         best.Ranking = new ArmsRacePlayerComparer();
         best.CountsFrom = 1;

@@ -55,6 +55,7 @@ static class PartsPage
     {
         Add("Health, armour, money", 0, 86, 66, 3450, inSite: null);
         Add("From 20 health down", 1, 18, 0, 800, inSite: null);
+        Add("Below 60 health", 4, 36, 44, 800, inSite: null);
         Add("With the bomb", 2, 100, 100, 800, inSite: false);
         Add("With the bomb in a bomb site", 3, 100, 100, 800, inSite: true);
 

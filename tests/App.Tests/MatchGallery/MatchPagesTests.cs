@@ -82,6 +82,7 @@ public class MatchPagesTests
         best.Refresh();
         string[] scores = [.. screen.World.FindComponents<PersonalLeaderBoardPlayerView>().Select(static card => card.Owner.FindBelow("Score")!.Require<Text>().Value)];
         Assert.Equal(["20", "19", "18", "17", "16", "1"], scores);
+        Assert.True(screen.Shows(LocalizedTerms.Match.Place.With(10)));
     }
 
     [Fact]

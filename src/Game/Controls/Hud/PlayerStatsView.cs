@@ -11,6 +11,11 @@ public sealed class PlayerStatsView : HudComponentView
     /// <summary>From here down health is red: the player's own, and that of team-mates beside the score.</summary>
     public const int LowHealth = 20;
 
+    /// <summary>Below it the field grows warmer, up to so much of the red: with 23 of 100 left, it looked as if all were well.</summary>
+    const int WarmHealth = 60;
+
+    const float WarmestRed = 0.6f;
+
     const float FullHealth = PlayerPropertiesExtensions.MostHealth;
     const float FullArmor = PlayerPropertiesExtensions.MostArmor;
 
@@ -59,7 +64,7 @@ public sealed class PlayerStatsView : HudComponentView
         health = newHealth;
         healthText.Write(health);
         armorText.Write(armor);
-        healthField.Color = health <= LowHealth ? Colors.Danger : Color.Blend(Color.Clear, Hit, secondsBright / HitSeconds);
+        healthField.Color = Color.Blend(GroundAt(health), Hit, health <= LowHealth ? 0 : secondsBright / HitSeconds);
         if (isNew)
         {
             healthBar.Reset(health / FullHealth);
@@ -70,6 +75,12 @@ public sealed class PlayerStatsView : HudComponentView
 
         healthBar.SetValue(health / FullHealth);
         armorBar.SetValue(armor / FullArmor);
+    }
+
+    static Color GroundAt(int health)
+    {
+        float warmth = (WarmHealth - health) / (float)(WarmHealth - LowHealth);
+        return health <= LowHealth ? Colors.Danger : Colors.Danger.WithAlpha(WarmestRed * Math.Clamp(warmth, 0, 1));
     }
 
     static GlidingBar AddGauge(SceneObject field) => field.AddGlidingBar("Bar", Rectangle.Along(Side.Top, 4), Colors.Text);

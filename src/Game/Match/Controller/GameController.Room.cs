@@ -19,7 +19,9 @@ public abstract partial class GameController
     /// True while the program is suspended or the connection lost, and for some seconds afterwards. Modes keep such players out of
     /// what has begun meanwhile.
     /// </summary>
-    public bool WasAwayWithin(double seconds) => World.Clock.Time - awayUntil < seconds;
+    public bool WasAwayWithin(double seconds) => SecondsSinceAbsence < seconds;
+
+    protected double SecondsSinceAbsence => World.Clock.Time - awayUntil;
 
     public override void Update(float seconds)
     {

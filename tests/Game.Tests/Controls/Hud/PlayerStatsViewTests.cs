@@ -29,9 +29,27 @@ public sealed class PlayerStatsViewTests
 
         Assert.Equal(atRest, Ground());
 
-        // Before snow, which shines through the dock.
-        Color Ground() => Lay(field.Require<Image>().Color, Lay(Colors.Dock, Color.White));
+        Color Ground() => GroundOf(field);
     }
+
+    /// <summary>With 23 of 100 left, the field looked as if all were well.</summary>
+    [Fact]
+    public void The_field_warns_before_little_is_left()
+    {
+        using var ui = new UiFixture();
+        PlayerStatsView vitals = PlayerStatsView.Add(ui.Root);
+        SceneObject field = vitals.Owner.FindBelow("Health")!;
+        int[] reds = [.. new[] { 100, 45, 23, 20 }.Select(health =>
+        {
+            vitals.ShowVitals(health, 100, seconds: 1);
+            vitals.ShowVitals(health, 100, seconds: 1);
+            return GroundOf(field).R - GroundOf(field).G;
+        })];
+        Assert.True(reds[0] < reds[1] - 20 && reds[1] < reds[2] - 20 && reds[2] < reds[3] - 20, string.Join(", ", reds));
+    }
+
+    /// <summary>Before snow, which shines through the dock.</summary>
+    static Color GroundOf(SceneObject field) => Lay(field.Require<Image>().Color, Lay(Colors.Dock, Color.White));
 
     static Color Lay(Color above, Color below) => Color.Blend(below, above.WithAlpha(1), above.A / 255f);
 

@@ -20,7 +20,12 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     const int MostPlayers = 6, MostOnNarrowScreen = 3;
     const float NarrowScreen = 1150;
 
+    const float LegendWidth = 78;
+
     readonly PersonalLeaderBoardPlayerView[] cards = new PersonalLeaderBoardPlayerView[MostPlayers];
+    SceneObject legend = null!;
+    Text place = null!;
+    Text scoreName = null!;
     SceneObject timerPanel = null!;
     Text time = null!;
     int shownPlayers;
@@ -32,6 +37,9 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     public Func<RelayPlayer, int> ScoreOf { get; set; } = PlayerProperties.GetPlayerScore;
 
     public bool ShowsScores { get; set; }
+
+    /// <summary>What the scores are. They were numbers without a name, and nobody knew whether the last one was their place.</summary>
+    public Func<string>? ScoreName { get; set; }
 
     /// <summary>Shown for a score of 0: on their first weapon, players are on number 1.</summary>
     public int CountsFrom { get; set; }
@@ -46,7 +54,9 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     public static PersonalGameStatsView Add(SceneObject parent)
     {
         SceneObject dock = parent.AddDock("Best players", Corner.Top, 0, Height);
-        var view = new PersonalGameStatsView();
+        var view = new PersonalGameStatsView { legend = dock.AddDockField("Legend", LegendWidth).Owner };
+        view.place = view.legend.AddText("Place", Rectangle.Along(Side.Top, 30, 6), "", TextStyles.Strong, Colors.Accent, Corner.Center);
+        view.scoreName = view.legend.AddText("Score", Rectangle.Along(Side.Bottom, 20, 1), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.Center);
         for (int i = 0; i < MostPlayers; i++)
             view.cards[i] = PersonalLeaderBoardPlayerView.Add(dock);
         view.timerPanel = dock.AddDockField("Time", 84).Owner;
@@ -67,6 +77,10 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         RelayPlayer? leader = MarksLeader ? FindLeader(players) : null;
         int own = Array.FindIndex(players, static player => player.IsLocal);
         shownPlayers = Room;
+        legend.Active = ScoreName != null && shownPlayers == MostPlayers;
+        scoreName.Value = ScoreName?.Invoke() ?? "";
+        if (own >= 0)
+            place.Value = LocalizedTerms.Match.Place.With(own + 1);
         if (own >= shownPlayers)
             players[shownPlayers - 1] = players[own];
         for (int i = 0; i < MostPlayers; i++)

@@ -10,7 +10,7 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The race as the player runs it: which weapon of all they are on, and what the next one is, with a bar that each kill fills. It stands in one line with the
+/// The race as the player runs it: which weapon of all they are on, and what the next one is, with a bar that each kill fills, and how many it still takes. It stands in one line with the
 /// best players, also between two lives: when the whole line changed at a death, players looked for their place in it anew.
 /// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
@@ -23,6 +23,7 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
     Text number = null!;
     Text name = null!;
+    Text toGo = null!;
     Image icon = null!;
     Image finish = null!;
 
@@ -60,6 +61,8 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         kills.Add(new HorizontalLayout { Spacing = Space.Tight });
         for (int i = 0; i < view.marks.Length; i++)
             view.marks[i] = ArmsRaceKillMarker.Add(kills);
+        kills.AddElement("Gap", Rectangle.Sized(Space.Hair, 0));
+        view.toGo = kills.AddText("To go", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
         return dock.Add(view);
     }
 
@@ -94,6 +97,8 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             marks[i].SetFilled(i < kills);
         }
 
+        int left = Math.Max(1, ladder[level].Score - kills);   // the next level comes a moment after the last of them
+        toGo.Value = left == 1 ? LocalizedTerms.ArmsRace.OneToGo : LocalizedTerms.ArmsRace.ToGo.With(left);
         bool isLast = level + 1 == ladder.Count;
         finish.Enabled = isLast;
         icon.Enabled = !isLast;

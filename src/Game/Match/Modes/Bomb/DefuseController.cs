@@ -40,6 +40,9 @@ public sealed partial class DefuseController : GameController, BombListener
         CurrentStateId is GameStateId.WaitingForPlayers or GameStateId.WarmUp or GameStateId.Starting or GameStateId.RoundStarting
         && !WasAwayWithin(SecondsAfterAbsence);
 
+    /// <summary>After a lost line, until the player may live again if a round is about to begin then; else 0.</summary>
+    public double SecondsKeptOut => Math.Max(0, SecondsAfterAbsence - SecondsSinceAbsence);
+
     public override bool WeaponDropsEnabled => true;
 
     /// <summary>When a round is decided, nothing tells more than how one has lost.</summary>
@@ -111,6 +114,12 @@ public sealed partial class DefuseController : GameController, BombListener
         if (!Spectator.IsActive)
             nextRoundToldUntil = hasCardToldNextRound ? 0 : World.Clock.Time + SecondsToRead;
         line.SetVisible(!PlayerManager.HasOwnBody && !IsDeathShown && World.Clock.Time < nextRoundToldUntil);
+        WatchSomebody();
+    }
+
+    /// <summary>Unless there is something else to look at.</summary>
+    public void WatchSomebody()
+    {
         if (!Spectator.IsActive && !PlayerManager.HasOwnBody && !IsDeathShown && !BombManager.Instance.IsExploded && SpectatorController.HasTargets)
             Spectator.StartSpectating();
     }

@@ -67,7 +67,11 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
         score.SetTimeLeft(RemainingTime);
         ShowLine();
         if (game.LocalPlayer is not { } player)
+        {
             game.SpawnPlayer();   // who may not live yet may do so soon
+            if (game.SecondsKeptOut > 0)
+                game.WatchSomebody();
+        }
         else if (ElapsedTime > Duration && player.Team == Team.Tr && player.NetView.ViewId != claimant && !BombManager.Instance.HasBomber)
             Claim(player);
     }
@@ -84,6 +88,12 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
 
     void ShowLine()
     {
+        if (game.LocalPlayer == null && game.SecondsKeptOut is > 0 and var seconds)
+        {
+            TellWhenToPlay(seconds);
+            return;
+        }
+
         if (title.IsVisible && !isBomberTold && BombManager.Instance.IsLocalBomber)
         {
             isBomberTold = true;   // the bomb comes to its carrier a moment after the title
@@ -100,6 +110,19 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
             line.SetText(LocalizedTerms.MatchStart.WaitingForPlayers);
             line.Show();
         }
+    }
+
+    /// <summary>Whoever came back after a lost line looked at an empty town, and nobody said why.</summary>
+    void TellWhenToPlay(double seconds)
+    {
+        bool isInTime = seconds < RemainingTime;
+        if (isInTime)
+            line.SetCountdown(LocalizedTerms.Match.BackSoon, seconds);
+        else
+            line.SetText(LocalizedTerms.Defuse.NextRound);
+        if (title.IsVisible && !isInTime)
+            title.TellNote(LocalizedTerms.Defuse.NextRound);   // not what they should do in this one
+        line.SetVisible(!title.IsVisible);
     }
 
     static bool HasOpponents() => RelayNetwork.Client.Room!.Players.HaveBothSides();
