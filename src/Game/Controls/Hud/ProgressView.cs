@@ -32,7 +32,7 @@ public sealed class ProgressView : HudComponentView
         Image icon = line.AddImage("Icon", Rectangle.Sized(24, 24), null, Colors.Text);
         Text action = line.AddText("Action", Rectangle.Sized(0, 24, grow: 1), "", TextStyles.Strong);
         action.Overflow = TextOverflow.Dots;
-        Text time = line.AddText("Time", Rectangle.Fitted(), "", TextStyles.HudSmallNumber with { Weight = FontWeight.SemiBold });
+        Text time = line.AddText("Time", Rectangle.Fitted(), "", TextStyles.HudMedium);
         SceneObject way = panel.AddImage("Way", Rectangle.Along(Side.Bottom, 6), null, Colors.Gauge).Owner;
         Image bar = way.AddImage("Done", Rectangle.Fill(), null, Colors.Accent);
         bar.Fill = FillMode.FromLeft;

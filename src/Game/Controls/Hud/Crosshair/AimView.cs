@@ -84,7 +84,7 @@ public sealed class AimView : HudComponentView
                 ShowSight(gun.CurrentAimState, gun.SightController.SightProgress);
                 return;
             case var weapon:
-                ShowOnly(null, showsCrosshair: !player.Weaponry.IsKitInUse);
+                ShowOnly(null, showsCrosshair: !player.Weaponry.IsAtBomb);
                 if (crosshair.Style is SightStyle.DefaultDynamic or SightStyle.ClassicDynamic)
                     ShowSpread(weapon.GetCrosshairSpread());
                 return;

@@ -41,9 +41,9 @@ public sealed class BombMarkView : HudComponentView
     {
     }
 
-    /// <summary>When the camera has followed the player. Whoever defuses has the bomb before them, and would see the mark on the words about their work.</summary>
+    /// <summary>When the camera has followed the player. Whoever plants or defuses has the bomb before them, and would see the mark on the words about their work.</summary>
     public override void LateUpdate(float seconds) =>
-        plate.Owner.Active = player.Exists() && !player.Weaponry.IsKitInUse && (Planted ?? FindFallen(player.Team)) is { } bomb && TryShow(bomb, player.Team);
+        plate.Owner.Active = player.Exists() && !player.Weaponry.IsAtBomb && (Planted ?? FindFallen(player.Team)) is { } bomb && TryShow(bomb, player.Team);
 
     /// <returns>False where it is out of the picture, or would lie before whom the player aims at.</returns>
     bool TryShow(Vector3 bomb, Team side)
