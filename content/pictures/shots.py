@@ -1,4 +1,4 @@
-"""Draws what is seen of a shot: the fire at the muzzle, each time another, the streak of the bullet, and the dust of what it hits, which is a film."""
+"""Draws what is seen of a shot: the fire at the muzzle, each time another, the streak of the bullet, and the dust of what it hits, which are films."""
 import math
 import random
 
@@ -12,6 +12,8 @@ DUST, FRAMES = 96, 12                   # pixels of a picture of dust; so many s
 DUSTS = (1, 2, 3)
 STREAK = (160, 32)                      # pixels of a streak
 FIRE = [(0, '#ff6e16'), (0.15, '#ff9a28'), (0.30, '#ffc240'), (0.43, '#ffdf70'), (0.55, '#ffefa0'), (1, '#fffbe0')]   # white, it was lost before white walls
+KILL_OF_ATTACKERS = [(0, '#d8280a'), (0.25, '#f84c14'), (0.50, '#ff8a3c'), (0.72, '#ffe0b8'), (1, '#ffffff')]
+KILL_OF_DEFENDERS = [(0, '#0868c8'), (0.25, '#1498ec'), (0.50, '#5cc8ff'), (0.72, '#d0f4ff'), (1, '#ffffff')]
 FIRE_OF_ATTACKERS = [(0, '#e8380a'), (0.17, '#ff6a14'), (0.31, '#ffb63c'), (0.46, '#fff0a8'), (0.60, '#ffffff')]
 FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
 OWN = [(0, '#ff6a0c'), (0.35, '#ff8c14'), (0.62, '#ffd04a'), (0.85, '#fffff0')]
@@ -122,12 +124,6 @@ def blow(source):
     return 0.24, [(first + i * 45 + source.uniform(-9, 9), source.uniform(0.84, 0.98) if i % 2 == 0 else source.uniform(0.45, 0.62), 0.17, 0) for i in range(8)]
 
 
-def strike(source):
-    """A bullet on something hard: thin rays of uneven length."""
-    first = source.uniform(0, 40)
-    return 0.20, [(first + i * 40 + source.uniform(-15, 15), source.uniform(0.80, 0.99) if i % 3 == 0 else source.uniform(0.32, 0.66), 0.11, 0) for i in range(9)]
-
-
 def dust(seed):
     """
     Billows out of facets, as clouds and smoke here are, that swell, drift apart and shrink away: a film of one life, from left to right. It is white:
@@ -150,6 +146,40 @@ def dust(seed):
                 light, solid = numpy.where(inside, tone, light), numpy.where(inside, 1, solid)
         pictures.append(shrunk(numpy.repeat(light[..., None], 3, 2), solid * (0.95 - 0.6 * risen(age, 0.25, 1)), DUST, DUST))
     return numpy.concatenate(pictures, 1)
+
+
+def spray(seed):
+    """
+    What a bullet throws out of a wall, to the right of the hole: rays of uneven length that thin out, leave the hole and tear apart. A film of one life,
+    as white as `dust`. Nothing of it may be round: that was a flower.
+    """
+    x, y = square(DUST)
+    x, y = (x + 1) / 2, y / 2
+    away, angle = numpy.hypot(x, y), numpy.arctan2(y, x) / math.radians(40)     # -1 and 1 are its edges
+    pictures = []
+    for age in (numpy.arange(FRAMES) + 0.4) / FRAMES:
+        source = random.Random(seed)
+        aside = numpy.clip(angle / (1 + 0.3 * age), -1, 1)
+        front = 0.62 + 0.36 * (1 - (1 - age) ** 3)
+        rays = 0.7 * noise(source, (7, 1), aside + 1, 0) + 0.3 * noise(source, (18, 1), aside + 1, 0)
+        reach = front * (0.45 + 0.6 * rays) * (1 - 0.5 * aside * aside)
+        grain = 0.5 * noise(source, (12, 14), aside + 1, away * 9 - age * 3 + 3) + 0.5 * noise(source, (30, 30), aside + 1, away * 18 - age * 6 + 6)
+        thick = numpy.clip((1 - away / reach) / (0.55 + 0.3 * age), 0, 1)
+        thick *= numpy.clip((away / front - 0.75 * risen(age, 0.1, 1) + 0.12) / 0.12, 0, 1)
+        thick *= numpy.clip((1 - numpy.abs(angle) / (1 + 0.35 * age)) / 0.3, 0, 1)
+        solid = numpy.clip((thick * (0.5 + 0.8 * grain) - 0.03 - 0.42 * age) / 0.42, 0, 1) * (1 - 0.35 * age)
+        light = 0.82 + 0.18 * risen(0.8 * grain - 0.7 * aside, -0.15, 0.75)
+        pictures.append(shrunk(numpy.repeat(light[..., None], 3, 2), solid, DUST, DUST))
+    return numpy.concatenate(pictures, 1)
+
+
+def noise(source, cells, across, along):
+    """Smooth chance from 0 to 1. `across` runs from 0 to 2 over all cells, `along` counts them."""
+    chances = numpy.array([[source.random() for _ in range(cells[1] + 2)] for _ in range(cells[0] + 2)])
+    across, along = across * cells[0] / 2, numpy.clip(along, 0, cells[1]) + numpy.zeros_like(across)
+    i, j = across.astype(int), along.astype(int)
+    u, v = risen(across - i, 0, 1), risen(along - j, 0, 1)
+    return (chances[i, j] * (1 - u) + chances[i + 1, j] * u) * (1 - v) + (chances[i, j + 1] * (1 - u) + chances[i + 1, j + 1] * u) * v
 
 
 def facets(source):
@@ -207,11 +237,13 @@ def shrunk(colours, alpha, height, width):
 
 
 def main():
-    rows = [(strike, FIRE), (pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
+    # The game counts them from below.
+    rows = [(blow, KILL_OF_ATTACKERS), (blow, KILL_OF_DEFENDERS), (pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
             (from_outside, FIRE_OF_ATTACKERS), (from_outside, FIRE_OF_DEFENDERS), (blow, FIRE)]
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
         numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
+    write_png(asset_path('pictures', 'effects', 'spray.png'), numpy.concatenate([spray(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.85))
     write_png(asset_path('pictures', 'effects', 'trails.png'), numpy.concatenate([trail(ATTACKERS), trail(DEFENDERS)]))
 

@@ -218,8 +218,9 @@ public sealed class EmitterTests : IDisposable
         {
             QuadMesh quads = eyes.Require<QuadMesh>();
             int first = Array.FindIndex(quads.Coordinates, static place => place != default) / QuadMesh.Corners * QuadMesh.Corners;
+            int last = Array.FindLastIndex(quads.Coordinates, static place => place != default) / QuadMesh.Corners * QuadMesh.Corners;
             return quads.Coordinates.All(static place => place == default) ? null
-                : (ShareOfWay(quads.Vertices[first], quads.Vertices[first + 3]), ShareOfWay(quads.Vertices[first + 1], quads.Vertices[first + 2]));
+                : (ShareOfWay(quads.Vertices[first], quads.Vertices[first + 3]), ShareOfWay(quads.Vertices[last + 1], quads.Vertices[last + 2]));
         }
 
         float ShareOfWay(Vector3 one, Vector3 other) => 1 - ((eyes.WorldToViewport((one + other) / 2).X - 0.5f) / 0.1f);
@@ -249,6 +250,27 @@ public sealed class EmitterTests : IDisposable
         wall.Add(new BoxCollider { Size = new Vector3(10, 10, 1) });
         test.Step(2);
         Assert.False(own.IsFlying);
+    }
+
+    /// <summary>The gun has kicked until one hears of the kill: the shot was two lines, which met at whoever fell, and both of them bent.</summary>
+    [Fact]
+    public void The_shot_that_kills_is_one_straight_line()
+    {
+        test.Step();
+        Camera eyes = Eyes;
+        BulletTraceEmitter.Instance.Emit(Muzzle(0.35f), new Vector3(0, 0, 15), BulletTraceType.Rifle, Team.Tr, isThirdPerson: false, collimatorView: false);
+        test.Step(2);
+        eyes.Require<OwnStreaks>().ShowKill(Muzzle(0.45f));
+
+        QuadMesh quads = eyes.Require<QuadMesh>();
+        Vector3[] middles = [.. Enumerable.Range(0, quads.Vertices.Length / QuadMesh.Corners).Select(i => i * QuadMesh.Corners)
+            .Where(first => quads.Coordinates.AsSpan(first, QuadMesh.Corners).ContainsAnyExcept(Vector2.Zero))
+            .Select(first => eyes.WorldToViewport((quads.Vertices[first] + quads.Vertices[first + 1]) / 2))];   // there its two triangles meet
+        Vector3 from = eyes.WorldToViewport(Muzzle(0.45f)), way = new Vector3(0.5f, 0.5f, 0) - from;
+        Assert.NotEmpty(middles);
+        Assert.All(middles, middle => Assert.Equal(0, 720 * (middle.Y - from.Y - ((middle.X - from.X) * way.Y / way.X)), 1f));
+
+        Vector3 Muzzle(float up) => eyes.ViewportToWorld(new Vector3(0.6f, up, OwnStreaks.Depth));
     }
 
     /// <summary>The fire of a pistol is gone after two pictures of a fast machine. A slow one drew none of it.</summary>

@@ -14,6 +14,9 @@ public sealed record CharacterImpactParams
     /// <summary>Of somebody else's hit, anywhere.</summary>
     public required string ByOthers { get; init; }
 
+    /// <summary>Of somebody else's that brings down. Its pictures have a row for each side's killers, the attackers' first.</summary>
+    public required string DeadlyByOthers { get; init; }
+
     /// <summary>Of the player's own one that brings somebody down, wherever it was.</summary>
     public required string Deadly { get; init; }
 }

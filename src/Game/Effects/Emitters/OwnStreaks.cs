@@ -50,14 +50,14 @@ sealed class OwnStreaks : Component
         Add(new Streak(Transform.InversePoint(muzzle), end, width, World.Clock.FrameTime, Parameters.Seconds * seconds));   // the first picture shows most
     }
 
-    /// <summary>Shows the last one again, for longer: it leads to whoever falls.</summary>
+    /// <summary>Shows the last one for longer: it leads to whoever falls.</summary>
     /// <param name="muzzle">On the pane, where it is now.</param>
     public void ShowKill(Vector3 muzzle)
     {
         if (World.Clock.Time - lastLaunch > LongestAnswer)
             return;   // something else has killed
-        Streak last = streaks[(next + Most - 1) % Most];
-        Add(new Streak(Transform.InversePoint(muzzle), last.End, last.Width, World.Clock.FrameTime, Parameters.DeadlySeconds));
+        next = (next + Most - 1) % Most;   // a second one beside it would lead to the same end from where the gun has kicked to
+        Add(streaks[next] with { Start = Transform.InversePoint(muzzle), Age = World.Clock.FrameTime, Seconds = Parameters.DeadlySeconds });
     }
 
     /// <summary>Of all that are still leaving it: the gun kicks meanwhile.</summary>

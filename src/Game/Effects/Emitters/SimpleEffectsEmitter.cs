@@ -74,10 +74,11 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     /// <param name="direction">Where the effect's forward axis points.</param>
     /// <param name="surface">What was hit, if it isn't the level.</param>
     /// <param name="size">A factor; without one, what is near is smaller.</param>
-    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null, float? size = null)
+    /// <param name="row">Of pictures that have several. Below 0, chance decides.</param>
+    protected void Emit(TKey key, Vector3 position, Vector3 direction, bool isFirstPerson, Color? surface = null, float? size = null, int row = -1)
     {
         if (TryMakeRoom(key, out ParticleEffect? effect))
-            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), Layers.Bursts, scale: size ?? ScaleAt(position), surface: surface), isFirstPerson);
+            Keep(World.Drawing.Particles.Play(effect, position, Rotations.Look(direction, Vector3.UnitY), Layers.Bursts, scale: size ?? ScaleAt(position), row: row, surface: surface), isFirstPerson);
     }
 
     /// <summary>The carrier takes along what the effect doesn't leave behind.</summary>

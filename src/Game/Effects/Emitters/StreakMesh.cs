@@ -6,12 +6,15 @@ namespace Quorvane.Zandrove.Effects;
 /// <summary>Streaks as an eye sees them: a hot head with a tail that gets thinner. All of them are one draw call.</summary>
 sealed class StreakMesh(SceneObject owner, string picture)
 {
+    /// <summary>Of a streak. Pictures bend in quads that get thinner, and the more so the fewer there are.</summary>
+    const int Parts = 6;
+
     readonly QuadMesh quads = owner.Add(new QuadMesh { Texture = Assets.Load<Texture>(picture) });
 
     /// <summary>Makes room for so many, none of which is seen.</summary>
-    public void SetCount(int count) => quads.SetCount(count);
+    public void SetCount(int count) => quads.SetCount(count * Parts);
 
-    public void Hide(int streak) => quads.Coordinates.AsSpan(streak * QuadMesh.Corners, QuadMesh.Corners).Clear();
+    public void Hide(int streak) => quads.Coordinates.AsSpan(streak * Parts * QuadMesh.Corners, Parts * QuadMesh.Corners).Clear();
 
     /// <summary>Lies all as deep as its head, or its picture would be drawn out towards the eye.</summary>
     /// <param name="streak">Its number.</param>
@@ -27,6 +30,11 @@ sealed class StreakMesh(SceneObject owner, string picture)
         if (length < least)
             tail = head - (along * least);   // it flies straight away from the eye, and is a spark
         Vector3 aside = new Vector3(-along.Y, along.X, 0) * (height / 2);
-        quads.SetStrip(streak, eyes.Transform, tail, aside * tailWidth, head, aside * headWidth, Vector2.Zero, Vector2.One);
+        for (int i = 0; i < Parts; i++)
+        {
+            float from = (float)i / Parts, to = (i + 1f) / Parts;
+            quads.SetStrip((streak * Parts) + i, eyes.Transform, Vector3.Lerp(tail, head, from), aside * float.Lerp(tailWidth, headWidth, from),
+                Vector3.Lerp(tail, head, to), aside * float.Lerp(tailWidth, headWidth, to), new Vector2(from, 0), new Vector2(to, 1));
+        }
     }
 }
