@@ -156,18 +156,23 @@ def spray(seed):
     x, y = square(DUST)
     x, y = (x + 1) / 2, y / 2
     away, angle = numpy.hypot(x, y), numpy.arctan2(y, x) / math.radians(40)     # -1 and 1 are its edges
+    source = random.Random(seed)
+    grains = [(math.radians(source.uniform(-36, 36)), source.uniform(0.35, 1), source.uniform(0.010, 0.022)) for _ in range(16)]
     pictures = []
     for age in (numpy.arange(FRAMES) + 0.4) / FRAMES:
         source = random.Random(seed)
         aside = numpy.clip(angle / (1 + 0.3 * age), -1, 1)
         front = 0.62 + 0.36 * (1 - (1 - age) ** 3)
         rays = 0.7 * noise(source, (7, 1), aside + 1, 0) + 0.3 * noise(source, (18, 1), aside + 1, 0)
-        reach = front * (0.45 + 0.6 * rays) * (1 - 0.5 * aside * aside)
+        reach = front * (0.2 + 0.95 * rays) * (1 - 0.5 * aside * aside)
         grain = 0.5 * noise(source, (12, 14), aside + 1, away * 9 - age * 3 + 3) + 0.5 * noise(source, (30, 30), aside + 1, away * 18 - age * 6 + 6)
         thick = numpy.clip((1 - away / reach) / (0.55 + 0.3 * age), 0, 1)
         thick *= numpy.clip((away / front - 0.75 * risen(age, 0.1, 1) + 0.12) / 0.12, 0, 1)
         thick *= numpy.clip((1 - numpy.abs(angle) / (1 + 0.35 * age)) / 0.3, 0, 1)
-        solid = numpy.clip((thick * (0.5 + 0.8 * grain) - 0.03 - 0.42 * age) / 0.42, 0, 1) * (1 - 0.35 * age)
+        solid = numpy.clip((thick * (0.5 + 0.8 * grain) - 0.03 - 0.34 * age) / 0.42, 0, 1) * (1 - 0.35 * age)
+        for way, speed, size in grains:                                         # they run ahead of it
+            reached = speed * (0.45 + 0.55 * (1 - (1 - age) ** 2))
+            solid = numpy.maximum(solid, numpy.hypot(x - reached * math.cos(way), y - reached * math.sin(way)) < size * (1 - age * age))
         light = 0.82 + 0.18 * risen(0.8 * grain - 0.7 * aside, -0.15, 0.75)
         pictures.append(shrunk(numpy.repeat(light[..., None], 3, 2), solid, DUST, DUST))
     return numpy.concatenate(pictures, 1)

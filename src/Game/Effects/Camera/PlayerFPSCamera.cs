@@ -72,6 +72,8 @@ public sealed class PlayerFPSCamera : Component
         }
 
         BulletTraceEmitter.Instance.KeepInMuzzle(gun);
+        if (gun is not { IsShown: true })
+            MuzzleFlashEmitter.Instance.PutOutOwn();
     }
 
     /// <summary>On its way back the sight runs its way to the eye backwards.</summary>

@@ -58,7 +58,15 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
 
     protected override void ReleaseAll()
     {
-        while (liveThirdPerson.TryDequeue(out int burst) || liveFirstPerson.TryDequeue(out burst))
+        while (liveThirdPerson.TryDequeue(out int burst))
+            World.Drawing.Particles.Stop(burst);
+        ReleaseOwn();
+    }
+
+    /// <summary>Ends what the player's own weapon does.</summary>
+    protected void ReleaseOwn()
+    {
+        while (liveFirstPerson.TryDequeue(out int burst))
             World.Drawing.Particles.Stop(burst);
     }
 
