@@ -5,7 +5,7 @@ from arms.close_up import SEEN
 from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, off_grip, placed, weapon_offset
 from characters.sockets import hold_matrix
 from kit import *
-from kit.clips import Clip, between, wave
+from kit.clips import MOVED, Clip, between, wave
 from kit.hand import hand_on
 from kit.rig import ARMS_BONES, FORWARD, SIDES, Pose, lean, solve_trunk
 from weapons.grips import GRIPS, IN_VIEW, RIGHT_HAND_IN_VIEW
@@ -30,17 +30,18 @@ class View:
     busy_elbow: tuple = (0.45, 0.10, -1.0)    # the left one while that hand is elsewhere
     reach: tuple = (1, 1, 1)           # share of the bodies' movements that stays in the picture
     lift: float = 0                    # what is turned to do something with it rises as well
+    left_shoulder: tuple = (0, 0, 0)   # from its place on the chest: a barrel is farther off than an arm is long
 
 
-LONG_GUN = View((-0.151, -0.525, 1.461), (-1.5, -5, -1), left_elbow=(0.5, 0.1, -1.0), right_elbow=(-0.3, 0.4, -1), busy_elbow=(0.4, 0.2, -1))
+# From the muzzle to the lower right corner: barrel, two fists and two sleeves, none of them behind another. The top leans to the right, so that grip and
+# magazine swing out below the gun, and one sees a hand that holds it. The stock ends below the ammunition.
+LONG_GUN = View((-0.215, -0.700, 1.445), (-7, -25, 3), left_elbow=(1.0, 0.3, -0.6), right_elbow=(-0.2, 0.5, -1), busy_elbow=(0.6, 0.3, -1),
+                left_shoulder=(-0.03, -0.28, -0.06))
 
 VIEWS = {
     'pistol': View((-0.185, -0.680, 1.458), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
-    # Both hands, grip and stock are one shape from the muzzle to the lower right corner, and enemies stand clear beside the crosshair.
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.147, -0.520, 1.461), turned=(-1, -4, 0), reach=(1, 0.8, 1)),
-    'rifle': LONG_GUN,
-    'sniper_rifle': replace(LONG_GUN, weapon=(-0.158, -0.510, 1.430), turned=(-1, -4, 0)),
-    'shotgun': replace(LONG_GUN, weapon=(-0.152, -0.500, 1.450), turned=(-1, -6, 0)),
+    'submachine_gun': replace(LONG_GUN, left_shoulder=(-0.02, -0.18, -0.06)),
+    **{family: LONG_GUN for family in ('rifle', 'sniper_rifle', 'shotgun')},
     'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-0.2, 0.4, -1), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
     'defuse_kit': View((-0.110, -0.530, 1.500), (5, 6, 30), right_elbow=(-0.9, 0.3, -0.5), reach=(1.15, 0.4, 0.05), lift=0.03),
@@ -52,6 +53,9 @@ AIMED = Matrix.Translation((-0.158, -0.500, 1.406)) @ lean(0, 0, 2.2)
 BELT = hand_on((0.100, -0.300, 1.130), (-0.35, -0.75, 0.30), (0.80, -0.50, -0.15))         # below the picture
 GUARD = hand_on((0.165, -0.440, 1.385), (-0.55, -0.65, 0.50), (0.60, -0.35, 0.70))
 WORK = hand_on((0.070, -0.520, 1.270), (-0.45, -0.80, -0.20), (0.35, -0.30, 0.90))
+
+
+SHOULDERS_MOVE = (*MOVED, 'LeftShoulder', 'RightShoulder')
 
 
 def trunk_pose():
@@ -93,6 +97,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
         pose.fingers['Right'] = Vector(ROUND_GRIP).lerp(Vector(ROUND_KNOB), off)
         pose.trigger = Vector(ON_TRIGGER).lerp(Vector(BESIDE_KNOB), off)
     pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0), 'Right': (0 if GRIPS[family].muzzle else -45, 0)}      # so low that elbows stay below the picture
+    pose.nearer = {'Left': (0, 0, 0) if action.aimed else view.left_shoulder}
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]
     pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow).lerp(BELOW_STOCK, off)}
     return pose
@@ -107,10 +112,10 @@ def arm_clips():
     held = Action(1, [(0, HELD)])
     clips = []
     for family, actions in ACTIONS.items():
-        clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES)))
+        clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES), moved=SHOULDERS_MOVE))
         for name, action in {**actions, **SEEN.get(family, {})}.items():
             lifts = name != 'inspect'                       # who looks at the weapon still wants to see who comes
             rate = 60 if name == 'fire' else 30             # a kick is over in a few pictures
             bones = (*ARMS_BONES, 'WeaponSocket') if action.right else tuple(ARMS_BONES)
-            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, bones, action.notes(), rate))
+            clips.append(Clip(f'{family}_{name}', action.seconds, lambda t, f=family, a=action, up=lifts: view_pose(f, a, t, lifts=up), action.loops, bones, action.notes(), rate, SHOULDERS_MOVE))
     return clips

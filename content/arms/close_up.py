@@ -7,10 +7,10 @@ from dataclasses import replace
 
 from characters.handling import ACTIONS, HELD, bumped, recoil
 
-WELL_IN_SIGHT = (-0.006, -0.135, 0.008, -18, -13, 9)        # upright and farther off: slim, with its magazine above the lower edge
-BELOW, SHOWN = (0.020, 0.040, -0.200, -4, -30, -6), (0.020, 0.045, -0.014, -5, -18, 8)
-BOLT_IN_SIGHT = (0.010, -0.030, -0.030, -4, -5, 5)
-KNOB_IN_SIGHT = (0.030, 0.040, 0.000, -1, -9, 4)           # of a bolt that the right hand works
+WELL_IN_SIGHT = (0.024, 0.010, 0.030, -5, 0, 4)        # its magazine above the lower edge
+BELOW, SHOWN = (0.020, 0.040, -0.260, -4, -20, -6), (0.020, 0.030, 0.010, -5, -8, 8)
+BOLT_IN_SIGHT = (0.010, 0.010, 0.000, -4, 0, 5)
+KNOB_IN_SIGHT = (0.020, 0.040, 0.015, -1, 4, 4)           # of a bolt that the right hand works
 LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
 PISTOL_WELL, PISTOL_SLIDE = (0.000, -0.060, 0.066, -26, -38, 8), (0.000, 0.060, -0.010, -6, 10, 14)
 

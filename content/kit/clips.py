@@ -23,6 +23,7 @@ class Clip:
     bones: tuple = tuple(BONES)
     notes: dict = field(default_factory=dict)       # what the game has to know: speed, events
     rate: int = FRAMES_PER_SECOND
+    moved: tuple = MOVED
 
 
 def local_matrices(solved):
@@ -35,7 +36,7 @@ def sample(clip):
     """Times, rotations (x, y, z, w) of every bone, and positions of those that move."""
     frames = max(2, round(clip.seconds * clip.rate) + 1)
     rotations = {bone: [] for bone in clip.bones}
-    positions = {bone: [] for bone in MOVED if bone in clip.bones}
+    positions = {bone: [] for bone in clip.moved if bone in clip.bones}
     shortfalls = {}
     for i in range(frames):
         t = i / (frames - 1)

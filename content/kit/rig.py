@@ -195,6 +195,7 @@ class Pose:
     knees: dict = field(default_factory=dict)       # side -> direction in which the knee points
     elbows: dict = field(default_factory=dict)
     shoulders: dict = field(default_factory=dict)   # side -> (raise, push forward) in degrees
+    nearer: dict = field(default_factory=dict)      # side -> how far the whole shoulder is from its place: only arms without a body may do that
     fingers: dict = field(default_factory=dict)     # side -> (knuckles, middle joints): how far the fist is open, in degrees
     thumbs: dict = field(default_factory=dict)      # side -> towards the palm, in degrees
     trigger: tuple = (0, 0)                         # the same for the right forefinger; below 0 it closes
@@ -258,7 +259,7 @@ def solve_arm(pose, side, solved):
     raised, pushed = pose.shoulders.get(side, (0, 0))
     hand = pose.hands[side].copy()
     upper, lower = BONES['LeftUpperarm'].length(), BONES['LeftForearm'].length()
-    shoulder = (at_rest_on_parent(solved, side + 'Shoulder') @ Matrix.Rotation(math.radians(raised), 4, 'X')
+    shoulder = (Matrix.Translation(pose.nearer.get(side, (0, 0, 0))) @ at_rest_on_parent(solved, side + 'Shoulder') @ Matrix.Rotation(math.radians(raised), 4, 'X')
                 @ Matrix.Rotation(math.radians(pushed), 4, 'Z'))
     solved[side + 'Shoulder'] = stretched(shoulder, hand.translation, (upper + lower) * STRETCH)
     root = at_rest_on_parent(solved, side + 'Upperarm').translation
