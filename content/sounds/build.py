@@ -12,7 +12,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from loudness import set_loudness  # noqa: E402
 from synth import RATE  # noqa: E402
 
-FAMILIES = ('shots', 'handling', 'steps', 'impacts', 'bomb', 'interface', 'cases', 'announcements', 'ambience', 'music')
+FAMILIES = ('shots', 'handling', 'steps', 'impacts', 'bomb', 'interface', 'cases', 'announcements', 'ambience', 'music', 'theme')
 FOLDER = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'assets', 'sounds')
 
 

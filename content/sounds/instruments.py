@@ -128,6 +128,26 @@ def choir(key, seconds):
     return sung * 2.5 * hull(seconds, min(0.3, seconds / 3), 9, 1, min(0.35, seconds / 3))
 
 
+@lru_cache(None)
+def electric_piano(key, seconds):
+    """Struck tines: a short bell over a round tone."""
+    t = times(seconds)
+    pitch = hertz(key)
+    body = np.sin(2 * np.pi * pitch * t + 1.1 * 0.5 ** (t / 0.22) * np.sin(2 * np.pi * pitch * t))
+    return (body + 0.18 * np.sin(2 * np.pi * pitch * 7 * t) * 0.5 ** (t / 0.08)) * hull(seconds, 0.004, 0.7, 0.15, 0.15)
+
+
+@lru_cache(None)
+def flute(key, seconds):
+    """Its tone begins to sway once it stands."""
+    t = times(seconds)
+    pitch = hertz(key)
+    sway = 0.035 * np.clip((t - 0.25) / 0.4, 0, 1) * np.sin(2 * np.pi * 4.8 * t)
+    turns = 2 * np.pi * pitch * t + sway * pitch / 30
+    breath = band(noise(seconds, np.random.default_rng(key)), pitch * 0.9, pitch * 2.2) * 0.10
+    return (np.sin(turns) + 0.22 * np.sin(2 * turns) + 0.06 * np.sin(3 * turns) + breath) * hull(seconds, 0.06, 0.8, 0.75, 0.1)
+
+
 # Drums
 
 def drum(make):

@@ -138,6 +138,7 @@ public sealed class ChangedSettingsTests : IDisposable
         Expect(LocalizedTerms.ControlSettings.ShootButton, static () => ControlsSettingsStore.Instance.Current.ShootButtonEnabled);
         ui.Click(LocalizedTerms.AudioSettings.Title);
         Expect(LocalizedTerms.AudioSettings.Volume, static () => AudioSettingsStore.Instance.Current.Volume);
+        Expect(LocalizedTerms.AudioSettings.MusicVolume, static () => AudioSettingsStore.Instance.Current.MusicVolume);
         Expect(LocalizedTerms.AudioSettings.VoiceChat, static () => AudioSettingsStore.Instance.Current.VoiceChatEnabled);
         Expect(LocalizedTerms.AudioSettings.VoiceVolume, static () => AudioSettingsStore.Instance.Current.VoiceVolume);
 

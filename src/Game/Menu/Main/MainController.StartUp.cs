@@ -33,6 +33,7 @@ public sealed partial class MainController
         Splash.ShowProgress(FoxieVorn.Instance is { Profile.IsLoaded: true } ? LocalizedTerms.Loading.Welcome : LocalizedTerms.Loading.Connecting, 0.6f);
         SettingsBootstrap.Init(new PrefsJsonStore());
         VideoSettingsStore.Instance.RestoreNativeResolution();
+        Owner.Add(new MenuMusic());
         PlayController play = PlayController.Add(Owner);
         yield return Wait.Frame;
         ProfileController profile = ProfileController.Add(Owner);

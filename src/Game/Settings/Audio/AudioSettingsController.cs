@@ -9,6 +9,7 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
     const float RowHeight = 76;
 
     readonly PercentSlider volume = new();
+    readonly PercentSlider musicVolume = new();
     readonly PercentSlider voiceVolume = new();
     Toggle voiceChat = null!;
 
@@ -17,6 +18,7 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
         AudioSettingsController tab = parent.AddScreen(new AudioSettingsController());
         SceneObject column = SettingsColumn.Add(tab.Owner);
         column.AddSetting("Volume", static () => LocalizedTerms.AudioSettings.Volume, height: RowHeight).AddNumberSlider("Field", Rectangle.Fill(), tab.volume, 0, 1);
+        column.AddSetting("MusicVolume", static () => LocalizedTerms.AudioSettings.MusicVolume, height: RowHeight).AddNumberSlider("Field", Rectangle.Fill(), tab.musicVolume, 0, 1);
         tab.voiceChat = column.AddSwitch("VoiceChat", static () => LocalizedTerms.AudioSettings.VoiceChat, RowHeight);
         column.AddSetting("VoiceVolume", static () => LocalizedTerms.AudioSettings.VoiceVolume, height: RowHeight).AddNumberSlider("Field", Rectangle.Fill(), tab.voiceVolume, 0, 1);
         return tab;
@@ -28,19 +30,20 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
     {
         base.OnShow();
         ShowValues(AudioSettingsStore.Instance.Current);
-        volume.OnValueChanged = voiceVolume.OnValueChanged = _ => MarkChanged();
+        volume.OnValueChanged = musicVolume.OnValueChanged = voiceVolume.OnValueChanged = _ => MarkChanged();
         voiceChat.OnValueChanged = _ => MarkChanged();
     }
 
     protected override void OnHide()
     {
-        volume.OnValueChanged = voiceVolume.OnValueChanged = null;
+        volume.OnValueChanged = musicVolume.OnValueChanged = voiceVolume.OnValueChanged = null;
         voiceChat.OnValueChanged = null;
     }
 
     protected override IEnumerator<Wait> SaveRoutine() => AudioSettingsStore.Instance.Save(AudioSettingsStore.Instance.Current with
     {
         Volume = volume.Value,
+        MusicVolume = musicVolume.Value,
         VoiceChatEnabled = voiceChat.Value,
         VoiceVolume = voiceVolume.Value,
     });
@@ -48,6 +51,7 @@ public sealed class AudioSettingsController : SettingsTabController<AudioSetting
     void ShowValues(AudioSettings shown)
     {
         volume.Value = shown.Volume;
+        musicVolume.Value = shown.MusicVolume;
         voiceChat.Value = shown.VoiceChatEnabled;
         voiceVolume.Value = shown.VoiceVolume;
     }

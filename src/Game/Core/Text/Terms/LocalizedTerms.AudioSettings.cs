@@ -8,6 +8,8 @@ public static partial class LocalizedTerms
 
         public static string Volume => Of(nameof(AudioSettings));
 
+        public static string MusicVolume => Of(nameof(AudioSettings));
+
         public static string VoiceVolume => Of(nameof(AudioSettings));
 
         public static string VoiceChat => Of(nameof(AudioSettings));
