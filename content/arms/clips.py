@@ -1,6 +1,7 @@
 """The weapon clips seen from the eyes: the same timelines as the bodies', with the weapon before the camera."""
 from dataclasses import dataclass, replace
 
+from arms import at_bomb
 from arms.close_up import SEEN
 from characters.handling import ACTIONS, HELD, Action, hands, left_fingers, off_grip, placed, weapon_offset
 from characters.sockets import hold_matrix
@@ -18,6 +19,7 @@ ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside
 ROUND_KNOB, BESIDE_KNOB = (0, 0), (10, -40)       # fingers and forefinger on a bolt
 BELOW_STOCK = Vector((0, 0, -1))                 # the right elbow meanwhile
 CLOSED = (-40, -80)                    # the forefinger round a handle without a trigger
+POINTING = (12, 38)                    # at a key
 
 
 @dataclass
@@ -103,6 +105,36 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     return pose
 
 
+def at_bomb_pose(bomb, weapon, right):
+    """With the left hand on the handle of a bomb that stands on the ground."""
+    pose = trunk_pose()
+    pose.weapon = weapon
+    pose.hands = {'Right': right, 'Left': bomb @ hand_on(*at_bomb.ON_HANDLE)}
+    pose.thumbs = {'Left': 20, 'Right': OVER_FINGERS}
+    pose.fingers = {'Left': (14, 10), 'Right': ROUND_HANDLE}
+    pose.trigger = CLOSED
+    pose.shoulders = {'Left': (-20, 0), 'Right': (-35, 0)}
+    pose.elbows = {'Left': Vector((0.6, 0.2, -1)), 'Right': Vector((-0.6, 0.3, -1))}
+    return pose
+
+
+def defusing(t):
+    bomb = at_bomb.bomb_before(EYE)
+    cutters = at_bomb.cutters(bomb, t)
+    return at_bomb_pose(bomb, cutters, cutters @ turn(-90, 'Z') @ RIGHT_ON_WEAPON)
+
+
+def planting(t):
+    """The bomb is put down, and stands where it will stay."""
+    view = VIEWS['bomb']
+    held, stands = Matrix.Translation(view.weapon) @ lean(*view.turned), at_bomb.bomb_before(EYE)
+    bomb = between([(0, held), (at_bomb.STANDS, stands)], t)
+    pose = at_bomb_pose(bomb, bomb, at_bomb.typing(bomb, t, bomb @ RIGHT_ON_WEAPON))
+    pointing = between([(at_bomb.LETS_GO, 0.0), (at_bomb.PRESSES[0] - 0.06, 1.0)], t)
+    pose.trigger = Vector(CLOSED).lerp(Vector(POINTING), pointing)
+    return pose
+
+
 def breathing(t):
     slow, quick = wave(t), wave(t, 2, -1)
     return 0.0012 * quick, 0, 0.0028 * slow, 0.25 * slow, 0.3 * quick, 0.15 * quick
@@ -110,10 +142,14 @@ def breathing(t):
 
 def arm_clips():
     held = Action(1, [(0, HELD)])
-    clips = []
+    both = (*ARMS_BONES, 'WeaponSocket')
+    clips = [Clip('bomb_action', ACTIONS['bomb']['action'].seconds, planting, False, both, ACTIONS['bomb']['action'].notes()),
+             Clip('defuse_kit_action', at_bomb.CUTTING_SECONDS, defusing, True, both, ACTIONS['defuse_kit']['action'].notes())]
     for family, actions in ACTIONS.items():
         clips.append(Clip(f'{family}_idle', 3.0, lambda t, f=family: view_pose(f, held, t, breathing(t)), bones=tuple(ARMS_BONES), moved=SHOULDERS_MOVE))
         for name, action in {**actions, **SEEN.get(family, {})}.items():
+            if f'{family}_{name}' in [clip.name for clip in clips]:
+                continue
             lifts = name != 'inspect'                       # who looks at the weapon still wants to see who comes
             rate = 60 if name == 'fire' else 30             # a kick is over in a few pictures
             bones = (*ARMS_BONES, 'WeaponSocket') if action.right else tuple(ARMS_BONES)

@@ -3,6 +3,8 @@ from weapons.parts import *
 
 LEFT, RIGHT, MIDDLE = 0.29, 0.03, 0.16         # the case, between the hands
 TOP = 0.036
+WIRES = -0.078, -0.027, 0.020                  # from the middle, on the side of the hand that cuts them
+WIRE_TOP = TOP + 0.062
 
 
 def build(weapon):
@@ -42,9 +44,9 @@ def charges(body):
             body.add(cylinder(0.0141, 0.012, 10, centre=(x, y, z), axis='x'), BRASS)
     for x in (MIDDLE - 0.050, MIDDLE + 0.050):
         block(body, (0.018, 0.064, 0.050), (x, -0.064, TOP + 0.016), DARK, 0.003, (1, 0.5))
-    for i, (colour, x) in enumerate(((YELLOW, -0.022), (CYAN, 0.0), (GREEN, 0.022))):
-        path = [(x, -0.046, TOP + 0.014), (x * 1.4, -0.028, TOP + 0.034 + 0.003 * i), (x * 1.6, -0.006, TOP + 0.018), (x * 1.6, 0.004, TOP + 0.002)]
-        body.add(tube([((MIDDLE + a, y, z), 0.0028, 0.0028) for a, y, z in path], up=(1, 0, 0), count=5), colour)
+    for colour, x in zip((YELLOW, CYAN, GREEN), WIRES):
+        path = [(-0.046, TOP + 0.014), (-0.040, WIRE_TOP - 0.010), (-0.026, WIRE_TOP), (-0.012, WIRE_TOP - 0.008), (0.000, TOP + 0.020), (0.001, TOP - 0.004)]
+        body.add(tube([((MIDDLE + x, y, z), 0.0042, 0.0042) for y, z in path], up=(1, 0, 0), count=6), colour)
 
 
 def panel(body):
@@ -52,7 +54,12 @@ def panel(body):
     for row in range(3):
         for column in range(4):
             colour = ORANGE if (row, column) == (2, 3) else CHALK
-            block(body, (0.018, 0.018, 0.007), (MIDDLE - 0.051 + column * 0.026, 0.080 - row * 0.025, TOP + 0.0095), colour, 0, (0.8, 0.8))
+            block(body, (0.018, 0.018, 0.007), key_place(row, column), colour, 0, (0.8, 0.8))
+
+
+def key_place(row, column):
+    """Rows from the carrier on, columns from their right."""
+    return MIDDLE - 0.051 + column * 0.026, 0.080 - row * 0.025, TOP + 0.0095
 
 
 def display(body):

@@ -141,6 +141,8 @@ sealed partial class DefuseTask : BotTask
     /// <summary>Who guards the bomb hears that somebody is at it. Who is at it looks up when they know of an enemy.</summary>
     public override Vector3? FindFocus(PlayerController own, bool knowsOfEnemy)
     {
+        if (!knowsOfEnemy && own.Weaponry.CurrentWeapon is BombController { IsInProgress: true } && own.Aim.Work is { } work)
+            return work;
         if (!BombManager.Exists || BombManager.Instance is not { IsPlanted: true, IsDone: false } bomb)
             return null;
         bool sees = (bomb.IsLocalSapper && !knowsOfEnemy) || (own.Team == Team.Tr && bomb.IsSapperAlive && LevelWays.IsInSight(own.Transform.Position, bomb.BombPosition));

@@ -42,9 +42,9 @@ sealed class MovingPlayer : IDisposable
     /// <summary>The highest place of the feet since it was set.</summary>
     public float HighestY { get; set; }
 
-    public void AddBox(Vector3 least, Vector3 greatest, Vector3 angles = default)
+    public void AddBox(Vector3 least, Vector3 greatest, Vector3 angles = default, int layer = Layers.Default)
     {
-        var box = new SceneObject("Box");
+        var box = new SceneObject("Box") { Layer = layer };
         box.Transform.SetPose((least + greatest) / 2, Rotations.FromAngles(angles));
         box.Add(new BoxCollider { Size = greatest - least });
     }

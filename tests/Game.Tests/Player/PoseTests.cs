@@ -84,12 +84,25 @@ public sealed class PoseTests
         aim.WorkOn(bomb);
         player.Hold(0.5f, input);
         Assert.InRange(Vector3.Dot(aim.AimPivot.Forward, Vector3.Normalize(bomb - aim.AimPivot.Position)), 0.98f, 1);
-        Assert.InRange(aim.AimPivot.Position.Y - player.Controller.Transform.Position.Y, 0.7f, 1);   // over it, not in it
+        Assert.InRange(Vector3.Distance(bomb, aim.AimPivot.Position), 0.5f, 0.95f);   // near enough to see its wires, and not in it
         player.Hold(0.5f, input, degreesPerSecond: 240);
         Assert.True(Vector3.Dot(aim.AimPivot.Forward, Vector3.Normalize(bomb - aim.AimPivot.Position)) < 0.9f, "The player can't look about.");
         aim.WorkOn(null);
         player.Hold(0.5f, input);
         Assert.Equal(height, aim.AimPivot.Position.Y, 0.01f);
+    }
+
+    /// <summary>They would see who waits behind it.</summary>
+    [Fact]
+    public void Who_bows_over_something_stays_on_their_side_of_a_wall()
+    {
+        using var player = new MovingPlayer();
+        player.AddBox(new Vector3(-2, 0, 0.5f), new Vector3(2, 3, 0.6f), layer: Layers.Bullet);
+        player.Controller.SwitchToFirstPerson();
+        player.Hold(0.2f, default);
+        player.Controller.Aim.WorkOn(new Vector3(0, 0.1f, 1.3f));
+        player.Hold(0.5f, default);
+        Assert.InRange(player.Controller.Aim.AimPivot.Position.Z, 0.2f, 0.4f);
     }
 
     /// <summary>Before each round a side stood there for eight seconds in one and the same aiming pose, and most of them in the same clothes.</summary>

@@ -61,7 +61,11 @@ public sealed class PlayerFPSCamera : Component
     {
         PoseRecord arms = Player!.ArmsAnimation.ArmsOffset;
         var gun = Player.Weaponry.CurrentWeapon as GunController;
-        if (gun?.Parameters.SightType == SightType.CollimatorSight)
+        if (Player.Aim.Work is { } work && Player.MainCamera?.Camera is { } eyes)
+        {
+            FollowWork(work, eyes, arms);
+        }
+        else if (gun?.Parameters.SightType == SightType.CollimatorSight)
         {
             FollowSight(gun, arms, seconds);
         }
@@ -74,6 +78,27 @@ public sealed class PlayerFPSCamera : Component
         BulletTraceEmitter.Instance.KeepInMuzzle(gun);
         if (gun is not { IsShown: true })
             MuzzleFlashEmitter.Instance.PutOutOwn();
+    }
+
+    /// <summary>
+    /// Hands stay at their work: the arms' clips have it straight ahead, and whoever looks about sees it elsewhere, or no more. So this camera turns
+    /// until both are at the same place of the picture, and goes along when the view widens.
+    /// </summary>
+    void FollowWork(Vector3 work, Camera eyes, in PoseRecord arms)
+    {
+        float share = Player!.Aim.WorkShare;
+        float usual = CameraScopeZoomer.Narrowed(MainCamera.FieldOfView, Player.Aim.FullWorkZoom);
+        Camera.FieldOfView = CameraScopeZoomer.Narrowed(SettingsFieldOfView, Height(usual) / Height(eyes.FieldOfView));
+
+        Vector3 way = Vector3.Normalize(eyes.Transform.InversePoint(work));
+        float aside = MathF.Acos(Math.Clamp(way.Z, -1, 1));
+        if (aside < MathF.PI / 2)
+            aside = MathF.Atan(MathF.Tan(aside) * Height(Camera.FieldOfView) / Height(eyes.FieldOfView));
+        Vector3 axis = Vector3.Cross(way, Vector3.UnitZ);
+        Quaternion turn = axis.Length() > 1e-4f ? Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), aside * share) : Quaternion.Identity;
+        Transform.SetLocalPose(arms.Position, Rotations.FromAngles(arms.Angles) * turn);
+
+        static float Height(float degrees) => MathF.Tan(float.DegreesToRadians(degrees / 2));
     }
 
     /// <summary>On its way back the sight runs its way to the eye backwards.</summary>

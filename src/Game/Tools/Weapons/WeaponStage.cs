@@ -15,7 +15,7 @@ public sealed class WeaponStage : Component
     static readonly Vector3 Watcher = new(1.05f, 1.45f, 1.75f);
 
     /// <summary>Where the bomb lies that the kit is for.</summary>
-    static readonly Vector3 BeforeFeet = new(0, 0.05f, 0.95f);
+    static readonly Vector3 BeforeFeet = new(0, 0.095f, 0.95f);
 
     readonly Dictionary<Team, PlayerController> players = [];
     WeaponMoment? applied;
@@ -45,7 +45,8 @@ public sealed class WeaponStage : Component
         players[Team.Ct] = Build("ct_trooper", "ct", Team.Ct);
         players[Team.Tr] = Build("tr_nomad", "tr", Team.Tr);
         bomb = Assets.Load<Model>("models/weapons/Bomb.glb").Place("Bomb");
-        bomb.Transform.SetPose(players[Team.Ct].Transform.Point(BeforeFeet), Rotations.FromAngles(0, Yaw));
+        Vector3 middle = bomb.GetBelow<MeshRenderer>()!.Bounds.Centre with { Y = 0 };
+        bomb.Transform.SetPose(players[Team.Ct].Transform.Point(BeforeFeet - middle), Rotations.FromAngles(0, Yaw));
         eyes = new SceneObject("Eyes").With(new MainCamera()).Add(new Camera { LayerMask = ~(1 << Layers.FirstPerson) });
         arms = new SceneObject("ArmsCamera").Add(new Camera { Order = 1, Near = 0.02f, Far = 5, LayerMask = 1 << Layers.FirstPerson });
     }
@@ -55,8 +56,28 @@ public sealed class WeaponStage : Component
         if (applied == null || (applied with { Action = Shown.Action, Time = Shown.Time }) != Shown)
             Apply();
         bool aims = Weapon is GunController { CurrentAimState: not AimState.NotAiming };
+        Work();
         player!.ApplyInput(new PlayerInput { Aim = aims != (Shown.Action == "Aim") }, seconds);
-        player.BodyAnim.Animator.Play(Animator.Hash(Shown.Action, Shown.Weapon.ToString()), 1, Shown.Time);
+        Play();
+    }
+
+    /// <summary>Arms are hidden until they hold the weapon in hand, and a kit is none: so they take that one first.</summary>
+    void Play()
+    {
+        Animator animator = player!.BodyAnim.Animator;
+        if (Weapon is { } held && held.Id != Shown.Weapon && player.BodyAnim.IsWeaponAnimationPending(held.Name))
+            animator.Play(Animator.Hash("Idle", held.Name), 1);
+        else
+            animator.Play(Animator.Hash(Shown.Action, Shown.Weapon.ToString()), 1, Shown.Time);
+    }
+
+    /// <summary>Who defuses or plants the bomb kneels before it.</summary>
+    void Work()
+    {
+        bool works = Shown.Weapon == WeaponId.DefuseKit || Shown is { Weapon: WeaponId.Bomb, Action: "Action" };
+        if (works == (player!.Aim.Work != null))
+            return;
+        player.Aim.WorkOn(works ? player.Transform.Point(BeforeFeet) : null);
     }
 
     PlayerController Build(string character, string sleeves, Team side)
@@ -97,7 +118,6 @@ public sealed class WeaponStage : Component
         player.SetCharacterVisible(true);
         bomb.Active = Shown.Weapon == WeaponId.DefuseKit;
         player.Weaponry.Kit?.SetInHand(false);
-        player.Aim.WorkOn(bomb.Active ? bomb.GetBelow<MeshRenderer>()!.Bounds.Centre : null);
         player.Weaponry.SetWeapon(WeaponManager.Instance.Get(Shown.Weapon, Shown.SkinId), WeaponTakeMode.SetAndTake);
         if (Shown.Weapon == WeaponId.DefuseKit)
             player.Weaponry.Kit!.SetInHand(true);

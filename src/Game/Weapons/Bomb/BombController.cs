@@ -19,6 +19,8 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
 
     readonly StateHolder<BombState> state = new();
     readonly BombSnapshot snapshot = new();
+    Vector3 ground;
+    float yaw;
 
     public override WeaponCategory Category => WeaponCategory.Bomb;
 
@@ -68,8 +70,15 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     public override void Holster()
     {
         base.Holster();
+        Player?.Aim.WorkOn(null);
         PlaceOnBack();
         SetVisible(true);
+    }
+
+    public override void OnReturnToPool()
+    {
+        Player?.Aim.WorkOn(null);
+        base.OnReturnToPool();
     }
 
     /// <summary>It is seen on the back, too, but not by its own carrier.</summary>
@@ -91,8 +100,11 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     {
         base.SetSnapshot(snapshot);
         var received = (BombSnapshot)snapshot;
+        bool wasPlanting = State == BombState.Planting;
         state.Current = received.State;
         Progress = received.Progress;
+        if (wasPlanting != (State == BombState.Planting))
+            ShowWork();
     }
 
     public override WeaponSnapshot BuildSnapshot()
@@ -154,6 +166,22 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
         state.SetState(BombState.Planting, Time);
         Progress = 0;
         Player!.BodyAnim.PlantBomb();
+        ShowWork();
+    }
+
+    /// <summary>From the beginning, whoever plants has the bomb before their eyes where it will stand.</summary>
+    void ShowWork()
+    {
+        if (State != BombState.Planting)
+        {
+            Player?.Aim.WorkOn(null);
+            return;
+        }
+
+        Transform feet = Player!.Transform;
+        ground = FindGround(feet.Position, Transform.Position);
+        yaw = feet.Angles.Y;
+        Player.Aim.WorkOn(ground + Parameters.BombOffset);
     }
 
     /// <summary>Whoever lets go or leaves the site begins anew, after the hands have taken the bomb again.</summary>
@@ -162,6 +190,7 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
         if (!Input.Fire || !BombManager.Instance.IsInBombSite(Player!.Transform))
         {
             state.SetState(BombState.TryToSwitch, Time);
+            ShowWork();
             return;
         }
 
@@ -170,7 +199,7 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
             Place();
     }
 
-    void Place() => BombManager.Instance.PlantBomb(FindGround(Player!.Transform.Position, Transform.Position), Player.Transform.Angles.Y);
+    void Place() => BombManager.Instance.PlantBomb(ground, yaw);
 
     void PlaceOnBack()
     {

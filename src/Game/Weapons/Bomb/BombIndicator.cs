@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Weapons;
 
@@ -19,6 +20,9 @@ public sealed class BombIndicator : Component
 
     /// <summary>Flashes that follow each other faster throw an even light: walls that change more than three times a second make some people ill.</summary>
     const float ShortestGlow = 0.34f;
+
+    /// <summary>From nearer, a flash is drawn smaller in as many steps, down to the least: over a bomb at one's hands, one saw nothing else.</summary>
+    const float FullSizeFrom = 4, NearSteps = 8, LeastSize = 0.125f;
 
     /// <summary>Among the charges, on the model.</summary>
     static readonly Vector3 Lamp = new(-0.24f, 0.05f, 0);
@@ -62,7 +66,13 @@ public sealed class BombIndicator : Component
     {
         untilNext = interval;
         World.Drawing.Particles.Stop(burst);
-        burst = World.Drawing.Particles.Play(Flashes.GetOrAdd((interval, brightness), Make), Lamp, Quaternion.Identity, carrier: Transform);
+        burst = World.Drawing.Particles.Play(Flashes.GetOrAdd((interval, brightness * SizeFromHere()), Make), Lamp, Quaternion.Identity, carrier: Transform);
+    }
+
+    float SizeFromHere()
+    {
+        float near = MainCamera.Exists ? Vector3.Distance(MainCamera.Instance.CachedTransform.Position, Transform.Position) / FullSizeFrom : 1;
+        return Math.Clamp(MathF.Round(near * NearSteps) / NearSteps, LeastSize, 1);
     }
 
     static ParticleEffect Make((float Interval, float Brightness) look)

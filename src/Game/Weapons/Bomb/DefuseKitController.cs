@@ -1,4 +1,3 @@
-using Quorvane.Engine;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 
@@ -94,9 +93,13 @@ public sealed class DefuseKitController : KitController, InputBlocker, ProgressS
             return;
         State = next;
         SetInHand(next == DefuseKitState.Defusing);
-        bool isAtBomb = next == DefuseKitState.Defusing && BombManager.Exists && BombManager.Instance.IsPlanted;
-        Player?.Aim.WorkOn(isAtBomb ? BombManager.Instance.PlantedBomb.Owner.GetBelow<MeshRenderer>()?.Bounds.Centre : null);
         if (next == DefuseKitState.Defusing)
             AnimationController.EventController.RaiseEvent(ReloadAnimationEvent.GunLock1);
+        if (Player == null)
+            return;
+        bool isAtBomb = next == DefuseKitState.Defusing && BombManager.Exists && BombManager.Instance.IsPlanted;
+        Player.Aim.WorkOn(isAtBomb ? BombManager.Instance.BombPosition : null);
+        if (isAtBomb)
+            BombManager.Instance.TurnBombTowards(Player.Transform.Position);
     }
 }

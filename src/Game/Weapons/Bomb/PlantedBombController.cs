@@ -10,8 +10,12 @@ namespace Quorvane.Zandrove.Weapons;
 /// </summary>
 public sealed class PlantedBombController : Component
 {
+    /// <summary>What whoever defuses makes good each second of the way on which they turn it.</summary>
+    const float TurnRate = 12;
+
     BombParameters parameters = null!;
     BombIndicator indicator = null!;
+    Transform model = null!;
     PlantedBombBeepSound beepSound = null!;
     SoundInstance detonationSound = null!;
     SoundInstance defusedSound = null!;
@@ -20,6 +24,9 @@ public sealed class PlantedBombController : Component
     float untilBeep;
     int step;
     Action? beepHandler;
+    Vector3 middle;   // of the model
+    float turned;
+    float turnedTo;
 
     public bool IsPlanted { get; private set; }
 
@@ -30,10 +37,12 @@ public sealed class PlantedBombController : Component
     public void Initialize(BombParameters bomb, BombSoundParameters sounds)
     {
         parameters = bomb;
-        SceneObject model = WeaponResources.PlaceModel(WeaponId.Bomb, Owner);
-        model.Require<WeaponMaterialController>().Initialize(0);
-        model.Require<WeaponMaterialController>().Refresh();
-        indicator = model.Add(new BombIndicator());
+        SceneObject placed = WeaponResources.PlaceModel(WeaponId.Bomb, Owner);
+        placed.Require<WeaponMaterialController>().Initialize(0);
+        placed.Require<WeaponMaterialController>().Refresh();
+        indicator = placed.Add(new BombIndicator());
+        model = placed.Transform;
+        middle = Transform.InversePoint(placed.GetBelow<MeshRenderer>(includeInactive: true)!.Bounds.Centre) with { Y = 0 };
         explosion = Assets.Load<ParticleEffect>("data/effects/bomb-explosion.json");
         beepSound = new PlantedBombBeepSound(World.Audio.Create(sounds.BeepSoundEvent));
         detonationSound = World.Audio.Create(sounds.DetonatedEvent);
@@ -54,6 +63,8 @@ public sealed class PlantedBombController : Component
         PlantTime = plantTime;
         this.beepHandler = beepHandler;
         (step, untilBeep) = (0, 0);
+        (turned, turnedTo) = (0, 0);
+        Turn(0);
         IsPlanted = true;
         Owner.Active = true;
         Enabled = true;
@@ -80,6 +91,13 @@ public sealed class PlantedBombController : Component
         beepSound.SetStep(step);
         indicator.Play(untilBeep, parameters.PlantedIndicatorBrightness, loops: false);
         beepHandler?.Invoke();
+    }
+
+    /// <summary>Whoever kneels down before it turns its keys and wires towards them. Only what one sees turns.</summary>
+    public void TurnTowards(Vector3 place)
+    {
+        Vector3 way = Transform.InversePoint(place);
+        turnedTo = float.RadiansToDegrees(MathF.Atan2(-way.X, -way.Z));
     }
 
     /// <param name="isHeard">Not for what happened before this client came.</param>
@@ -118,6 +136,21 @@ public sealed class PlantedBombController : Component
         beepSound.Release();
         detonationSound.Release();
         defusedSound.Release();
+    }
+
+    public override void LateUpdate(float seconds)
+    {
+        float missing = Rotations.WrapDegrees(turnedTo - turned);
+        if (MathF.Abs(missing) > 0.1f)
+            Turn(turned + (missing * (1 - MathF.Exp(-TurnRate * seconds))));
+    }
+
+    /// <summary>About its middle: the model's own origin is the handle by which it is carried.</summary>
+    void Turn(float degrees)
+    {
+        turned = degrees;
+        Quaternion turn = Rotations.FromAngles(0, degrees);
+        model.SetLocalPose(-Vector3.Transform(middle, turn), turn);
     }
 
     void FallSilent()

@@ -3,7 +3,7 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Weapons;
 
-/// <summary>Narrows the view of the match's camera while the player whose eyes it has looks through a sight.</summary>
+/// <summary>Narrows the view of the match's camera while the player whose eyes it has looks through a sight, or works on something.</summary>
 public sealed class CameraScopeZoomer : Component
 {
     /// <summary>Degrees, as the next one.</summary>
@@ -47,10 +47,14 @@ public sealed class CameraScopeZoomer : Component
                 Approach(FieldOfView, ScopeRate * seconds);
                 break;
             default:
-                camera.FieldOfView = FieldOfView;
+                camera.FieldOfView = Narrowed(FieldOfView, player.Aim.WorkZoom);
                 break;
         }
     }
+
+    /// <param name="zoom">How many times larger everything is seen.</param>
+    internal static float Narrowed(float degrees, float zoom) =>
+        zoom == 1 ? degrees : 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(degrees / 2)) / zoom));
 
     void Approach(float degrees, float way) => camera.FieldOfView = float.Lerp(camera.FieldOfView, degrees, 1 - MathF.Exp(-way));
 }

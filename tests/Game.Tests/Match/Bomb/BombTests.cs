@@ -64,6 +64,30 @@ public sealed class BombTests
         room.Await(bomb => bomb.IsPlanted, clients: 0);
     }
 
+    /// <summary>It jumped aside when it left their hands. And from behind, whoever defused it saw neither its keys nor the wires.</summary>
+    [Fact]
+    public void The_bomb_stays_where_its_planter_saw_it_and_turns_to_who_defuses_it()
+    {
+        using var room = new BombRoom(2);
+        PlayerController carrier = room.Join(0, Team.Tr), sapper = room.Join(1, Team.Ct);
+        using (carrier.World.Enter())
+            carrier.SwitchToFirstPerson();
+        room.GiveBomb(0, carrier);
+        room.Players.Place(carrier, BombRoom.Site, 30);
+        room.Players.Play(carrier, 1.5, nothing);
+        room.Players.Play(carrier, 1, plants with { LookDelta = new Vector2(0, 2) });
+        Vector3 seen = carrier.Aim.Work!.Value;
+        room.Players.Play(carrier, 2.5, plants);
+        room.Await(bomb => bomb.IsPlanted, clients: [0, 1]);
+        Assert.Equal(0, Vector3.Distance(seen, room.Ask(0, bomb => bomb.BombPosition)), 0.02f);
+
+        Vector3 place = room.Ask(1, bomb => bomb.BombPosition) + new Vector3(0.9f, 0, 0.3f);
+        room.Players.Place(sapper, place with { Y = 0 }, 0);
+        room.Players.Play(sapper, 1.5, defuses);
+        Vector3 away = Vector3.Normalize(room.Ask(1, bomb => bomb.BombPosition) - place);
+        Assert.InRange(Vector3.Dot(away, room.Ask(1, bomb => bomb.PlantedBomb.Owner.GetBelow<MeshRenderer>()!.Transform.Forward)), 0.98f, 1);
+    }
+
     [Fact]
     public void The_trigger_that_has_planted_fires_no_gun_until_it_is_pulled_again()
     {

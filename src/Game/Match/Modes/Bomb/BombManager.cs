@@ -142,6 +142,9 @@ public sealed partial class BombManager : SceneRelayBehavior<BombManager>
         return false;
     }
 
+    /// <summary>For whoever kneels down before the planted bomb.</summary>
+    public void TurnBombTowards(Vector3 place) => planted.TurnTowards(place);
+
     /// <summary>Before a new round: there is no bomb until somebody claims it. Master client only.</summary>
     public void ClearBomb()
     {
