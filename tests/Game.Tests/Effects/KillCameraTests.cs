@@ -104,7 +104,7 @@ public sealed class KillCameraTests
         var eyes = new SceneObject("Eyes").Add(new Camera());
         var die = eyes.Owner.Add(new PlayerDieEffect());
 
-        Routine routine = die.StartRoutine(die.Run(hip, killer, fliesOn: false));
+        Routine routine = die.StartRoutine(die.Run(hip, killer, DeathLook.Body));
         for (float time = 0; !routine.IsDone; time += 1f / 60)
         {
             hip.Position = new Vector3(0, -Math.Min(0.6f, time * 2), -Math.Min(slide, time * 2));
@@ -266,13 +266,34 @@ public sealed class KillCameraTests
         }
     }
 
+    /// <summary>When somebody fell whom the player watched, their killer stood at the upper edge, and two thirds of the picture were bare ground.</summary>
+    [Fact]
+    public void A_killer_whom_no_flight_follows_stays_in_the_middle_also_behind_a_wall()
+    {
+        using var test = new TestWorld();
+        var (hip, killer, eyes, die) = Fall(test);
+        AddBox("Wall", new Vector3(0, 2, 4), new Vector3(12, 4, 0.2f));
+        Routine routine = die.StartRoutine(die.Run(hip, killer, DeathLook.Killer));
+        test.Step((int)(Turned * 60));
+        for (int frame = 0; frame < 60; frame++)
+        {
+            test.Step();
+            Assert.False(routine.IsDone);
+            Assert.True(eyes.WorldToViewport(killer.Position + new Vector3(0, 1.5f, 0)) is { X: > 0.4f and < 0.6f, Y: > 0.4f and < 0.8f, Z: > 0 });
+        }
+
+        test.Step(60);
+        Assert.True(routine.IsDone);
+        Assert.Equal(MainCamera.FieldOfView, eyes.FieldOfView);
+    }
+
     /// <summary>The camera rises behind whoever falls: their back hid the killer until they lay there.</summary>
     [Fact]
     public void The_killer_is_seen_beside_whoever_falls()
     {
         using var test = new TestWorld();
         var (hip, killer, eyes, die) = Fall(test);
-        die.StartRoutine(die.Run(hip, killer, fliesOn: false));
+        die.StartRoutine(die.Run(hip, killer, DeathLook.Body));
         test.Step(40);
 
         const float shoulders = 0.3f;
@@ -350,7 +371,7 @@ public sealed class KillCameraTests
         using var test = new TestWorld();
         var (hip, bomb, eyes, die) = Fall(test);
         AddBox("House", new Vector3(0, 2, 5), new Vector3(40, 4, 1));
-        Routine routine = die.StartRoutine(die.Run(hip, bomb, fliesOn: false));
+        Routine routine = die.StartRoutine(die.Run(hip, bomb, DeathLook.Body));
         float time = 0;
         for (; !routine.IsDone; time += 1f / 60)
         {
@@ -498,7 +519,7 @@ public sealed class KillCameraTests
         using var test = new TestWorld();
         var (_, killer, eyes, die) = Fall(test);
         var focus = eyes.Owner.Add(new PlayerFocusEffect());
-        Assert.Equal("victim", Assert.Throws<ArgumentNullException>(() => die.Run((BipedMap)null!, killer, fliesOn: true)).ParamName);
+        Assert.Equal("victim", Assert.Throws<ArgumentNullException>(() => die.Run((BipedMap)null!, killer, DeathLook.BeforeFlight)).ParamName);
         Assert.Equal("character", Assert.Throws<ArgumentNullException>(() => focus.Run(null!, new RawImage())).ParamName);
         Assert.Equal("background", Assert.Throws<ArgumentNullException>(() => focus.Run(killer, null!)).ParamName);
     }

@@ -5,7 +5,7 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// The own death, before the flight. The camera rises over the place where the player stood: the shot came to there, so that the killer is seen
+/// The own death, before the flight, and that of somebody whom the player watches. The camera rises over the place where the player stood: the shot came to there, so that the killer is seen
 /// from there, whatever stands around, and nobody's legs lie in the picture.
 /// </summary>
 public sealed partial class PlayerDieEffect
@@ -64,25 +64,26 @@ public sealed partial class PlayerDieEffect
     /// <summary>What a picture is worth whose killer stands at its edge, and what one that shows them a metre larger.</summary>
     const float CostOfBeside = 0.25f, CostOfLarger = 0.04f;
 
+    /// <param name="fliesOn">A flight follows, which begins at once where there is little to see. Else the look lasts as long as a death.</param>
     /// <param name="sink">Where the own eyes are after so many seconds.</param>
     /// <param name="turn">From the own view to another one, by a share.</param>
     /// <param name="begin">Seconds of it that are left out.</param>
-    IEnumerator<Wait> LookAtKiller(Transform killer, Func<float, Vector3> sink, Func<Quaternion, float, Quaternion> turn, float begin)
+    IEnumerator<Wait> LookAtKiller(Transform killer, bool fliesOn, Func<float, Vector3> sink, Func<Quaternion, float, Quaternion> turn, float begin)
     {
         Vector3 face = killer.Position + (Vector3.UnitY * FaceHeight);
         Vector3? better = FindPlace(sink(0), sink(SecondsToSink), killer.Position);
-        float duration = parameters.Look.Evaluate(Vector3.Distance(sink(0), face)), end = SecondsToFeel + duration, unseen = 0;
+        float duration = fliesOn ? parameters.Look.Evaluate(Vector3.Distance(sink(0), face)) : parameters.Duration, end = SecondsToFeel + duration, unseen = 0;
         var lookup = Assets.Load<Texture>(parameters.Grading);
         var camera = Owner.Require<Camera>();
         float wide = camera.FieldOfView;
         Frame frame = FindFrame(better ?? sink(0), face);
-        if (frame.Clear < LeastClear)
+        if (fliesOn && frame.Clear < LeastClear)
             end = Math.Min(end, SecondsToFeel + SecondsToTurn + SecondsToGlance);
         OcclusionControl.Instance.KeepClear(ClearAround, killer.Owner);
         bool hasEnded = false;
         try
         {
-            for (float time = begin; time < end && (unseen < LongestUnseen || ShareOfTurn(time) < 1); time += World.Clock.FrameTime)
+            for (float time = begin; time < end && (!fliesOn || unseen < LongestUnseen || ShareOfTurn(time) < 1); time += World.Clock.FrameTime)
             {
                 float turned = ShareOfTurn(time);
                 face = FollowFace(killer, face);
@@ -94,7 +95,7 @@ public sealed partial class PlayerDieEffect
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
-                if (turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
+                if (fliesOn && turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;
                 yield return Wait.Frame;
             }
@@ -103,7 +104,7 @@ public sealed partial class PlayerDieEffect
         }
         finally
         {
-            if (!hasEnded)
+            if (!hasEnded || !fliesOn)
                 RestorePicture();
             if (OcclusionControl.IsCreated)
                 OcclusionControl.Instance.KeepClear(0);

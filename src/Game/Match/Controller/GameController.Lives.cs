@@ -198,14 +198,14 @@ public abstract partial class GameController
 
     /// <param name="look">From where somebody has fallen to whoever has killed them.</param>
     /// <param name="isPictured">The flight to their picture follows.</param>
-    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, bool, IEnumerator<Wait>> look, bool isPictured = true, PlayerController? helper = null)
+    protected IEnumerator<Wait> PictureKiller(PlayerController killer, Func<Transform, DeathLook, IEnumerator<Wait>> look, bool isPictured = true, PlayerController? helper = null)
     {
         var figure = StillFigure.Of(killer, helper);
         KillerMarkView mark = GameView.GetView<KillerMarkView>();
         try
         {
             WorldCamera.Owner.Require<HighlightEffect>().Killer = figure;
-            Routine death = StartRoutine(look(figure.Transform, isPictured));
+            Routine death = StartRoutine(look(figure.Transform, isPictured ? DeathLook.BeforeFlight : DeathLook.Killer));
             mark.ShowKiller(killer.OwnerPlayer!, figure);   // where they stand in the picture that the camera has just moved to
             try
             {
@@ -347,13 +347,13 @@ public abstract partial class GameController
         .OrderByDescending(static share => share.Damage)
         .Select(static share => (RelayNetwork.Client.Room!.GetPlayer(share.Attacker), share.Damage));
 
-    /// <summary>The fallen body of the local player, seen by a camera that looks at the target.</summary>
-    /// <param name="fliesOn">To the target, afterwards.</param>
-    protected IEnumerator<Wait> DeathViewRoutine(Transform target, bool fliesOn)
+    /// <summary>What the local player sees when they have fallen.</summary>
+    /// <param name="target">Who or what has killed them.</param>
+    protected IEnumerator<Wait> DeathViewRoutine(Transform target, DeathLook kind)
     {
         GameView.GetView<ScreenshotView>().Hide();
         if (RagdollManager.Instance.GetActive(LocalRoomPlayer.ActorNumber) is { } fallen)
-            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, target, fliesOn));
+            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, target, kind));
         else
             Log.Error("The local player has left no body to look at.");
     }

@@ -37,6 +37,6 @@ public abstract partial class GameController
     protected virtual IEnumerator<Wait> WatchedDeathRoutine(HitEventArgs hit, PlayerController killer, BipedMap fallen)
     {
         GameView.GetView<SpectatorView>().TellDeath(hit.Shooter, hit.Victim);
-        return PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, figure, fliesOn), isPictured: false);
+        return PictureKiller(killer, (figure, kind) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, figure, kind), isPictured: false);
     }
 }

@@ -212,7 +212,7 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         if (hit.WeaponParameters.Id == WeaponId.Bomb)
         {
-            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb, fliesOn: false));
+            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb, DeathLook.Body));
             LookAtBomb();
             yield break;
         }
@@ -225,7 +225,7 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>A victim of the bomb is their own shooter, but nobody has brought them down.</summary>
     protected override IEnumerator<Wait> WatchedDeathRoutine(HitEventArgs hit, PlayerController killer, BipedMap fallen) =>
         hit.WeaponParameters.Id == WeaponId.Bomb && BombManager.Instance.IsPlanted
-            ? WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, BombManager.Instance.PlantedBomb, fliesOn: false)
+            ? WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, BombManager.Instance.PlantedBomb, DeathLook.Body)
             : base.WatchedDeathRoutine(hit, killer, fallen);
 
     protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers;
@@ -249,7 +249,7 @@ public sealed partial class DefuseController : GameController, BombListener
             ScreenshotView picture = GameView.GetView<ScreenshotView>();
             picture.Hide();
             picture.TellStory(hit.Shooter, LocalizedTerms.Defuse.LastFell.With(hit.Shooter.ShortName(), hit.Victim.ShortName()));
-            yield return Wait.For(PictureKiller(killer, (figure, fliesOn) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, fliesOn)));
+            yield return Wait.For(PictureKiller(killer, (figure, kind) => WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen.Biped, figure, kind)));
             TellNextRound();
             yield return Wait.For(GoOn());   // the bomb may still tick
         }
