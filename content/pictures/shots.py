@@ -150,41 +150,44 @@ def dust(seed):
 
 def spray(seed):
     """
-    What a bullet throws out of a wall, to the right of the hole: rays of uneven length that thin out, leave the hole and tear apart. A film of one life,
-    as white as `dust`. Nothing of it may be round: that was a flower.
+    What a bullet throws out of a wall, to the right of the hole: a cone of dust with an uneven front that swells, leaves the hole and thins out, and a few
+    grains ahead of it. A film of one life, as white as `dust`. Round billows were a flower, or cream, and a cone that falls into rays was a feather.
     """
     x, y = square(DUST)
     x, y = (x + 1) / 2, y / 2
-    away, angle = numpy.hypot(x, y), numpy.arctan2(y, x) / math.radians(40)     # -1 and 1 are its edges
+    away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
     source = random.Random(seed)
-    grains = [(math.radians(source.uniform(-36, 36)), source.uniform(0.35, 1), source.uniform(0.010, 0.022)) for _ in range(16)]
+    grains = [(math.radians(source.uniform(-30, 30)), source.uniform(0.6, 1), source.uniform(0.014, 0.026)) for _ in range(8)]
+    front, body, fine = (noise(source, cells) for cells in (7, 12, 24))
     pictures = []
-    for age in (numpy.arange(FRAMES) + 0.4) / FRAMES:
-        source = random.Random(seed)
-        aside = numpy.clip(angle / (1 + 0.3 * age), -1, 1)
-        front = 0.62 + 0.36 * (1 - (1 - age) ** 3)
-        rays = 0.7 * noise(source, (7, 1), aside + 1, 0) + 0.3 * noise(source, (18, 1), aside + 1, 0)
-        reach = front * (0.2 + 0.95 * rays) * (1 - 0.5 * aside * aside)
-        grain = 0.5 * noise(source, (12, 14), aside + 1, away * 9 - age * 3 + 3) + 0.5 * noise(source, (30, 30), aside + 1, away * 18 - age * 6 + 6)
-        thick = numpy.clip((1 - away / reach) / (0.55 + 0.3 * age), 0, 1)
-        thick *= numpy.clip((away / front - 0.75 * risen(age, 0.1, 1) + 0.12) / 0.12, 0, 1)
-        thick *= numpy.clip((1 - numpy.abs(angle) / (1 + 0.35 * age)) / 0.3, 0, 1)
-        solid = numpy.clip((thick * (0.5 + 0.8 * grain) - 0.03 - 0.34 * age) / 0.42, 0, 1) * (1 - 0.35 * age)
-        for way, speed, size in grains:                                         # they run ahead of it
-            reached = speed * (0.45 + 0.55 * (1 - (1 - age) ** 2))
-            solid = numpy.maximum(solid, numpy.hypot(x - reached * math.cos(way), y - reached * math.sin(way)) < size * (1 - age * age))
-        light = 0.82 + 0.18 * risen(0.8 * grain - 0.7 * aside, -0.15, 0.75)
+    for age in (numpy.arange(FRAMES) + 0.5) / FRAMES:
+        flown = 1 - (1 - age) ** 3
+        aside = angle / math.radians(27 + 12 * flown)                           # -1 and 1 are its edges
+        reach = (0.50 + 0.36 * flown) * (0.62 + 0.52 * front(aside * 3 + 3.5, age * 2) - 0.14 * aside * aside)
+        place = away / reach
+        grain = 0.62 * body(aside * 3.4 + 6, place * 4.5 - age * 1.5 + 3) + 0.38 * fine(aside * 8 + 12, place * 11 - age * 3 + 6)
+        rim = numpy.minimum((1 - place) / 0.26, (1 - numpy.abs(aside)) / 0.34)  # soft, and torn by the grain
+        root = (place - 0.72 * risen(age, 0.1, 0.9) + 0.04) / 0.26
+        thick = numpy.clip(numpy.minimum(rim, root), 0, 1)
+        solid = risen(thick + 1.3 * (grain - 0.5), 0.10 + 0.85 * age, 0.55 + 1.0 * age) * risen(thick, 0, 0.15) * (0.97 - 0.4 * risen(age, 0.3, 1))
+        light = 0.80 + 0.20 * risen(0.55 * place + 0.5 * grain - 0.35 * aside, 0.25, 0.85)
+        for way, speed, size in grains:
+            flight = speed * (0.42 + 0.56 * flown)
+            solid = numpy.maximum(solid, risen(1 - numpy.hypot(x - flight * math.cos(way), y - flight * math.sin(way)) / (size * (1 - age) + 1e-6), 0, 0.5))
         pictures.append(shrunk(numpy.repeat(light[..., None], 3, 2), solid, DUST, DUST))
     return numpy.concatenate(pictures, 1)
 
 
-def noise(source, cells, across, along):
-    """Smooth chance from 0 to 1. `across` runs from 0 to 2 over all cells, `along` counts them."""
-    chances = numpy.array([[source.random() for _ in range(cells[1] + 2)] for _ in range(cells[0] + 2)])
-    across, along = across * cells[0] / 2, numpy.clip(along, 0, cells[1]) + numpy.zeros_like(across)
-    i, j = across.astype(int), along.astype(int)
-    u, v = risen(across - i, 0, 1), risen(along - j, 0, 1)
-    return (chances[i, j] * (1 - u) + chances[i + 1, j] * u) * (1 - v) + (chances[i, j + 1] * (1 - u) + chances[i + 1, j + 1] * u) * v
+def noise(source, cells):
+    """Smooth chance from 0 to 1, by place on a field of so many cells each way."""
+    chances = numpy.array([[source.random() for _ in range(cells + 2)] for _ in range(cells + 2)])
+
+    def at(across, along):
+        across, along = numpy.clip(across, 0, cells), numpy.clip(along, 0, cells) + numpy.zeros_like(across)
+        i, j = across.astype(int), along.astype(int)
+        u, v = risen(across - i, 0, 1), risen(along - j, 0, 1)
+        return (chances[i, j] * (1 - u) + chances[i + 1, j] * u) * (1 - v) + (chances[i, j + 1] * (1 - u) + chances[i + 1, j + 1] * u) * v
+    return at
 
 
 def facets(source):
