@@ -8,6 +8,7 @@ from kit.paths import asset_path
 from kit.png import write_png
 
 SIDE, FINE, COUNT = 160, 2, 4           # pixels of a fire; drawn so many times larger; so many in a row
+BLAST = 320
 DUST, FRAMES = 96, 12                   # pixels of a picture of dust; so many show a life
 DUSTS = (1, 2, 3)
 STREAK = (160, 32)                      # pixels of a streak
@@ -57,11 +58,11 @@ def forked(source, degrees, length, width, bend):
             (degrees - side * source.uniform(22, 34), length * source.uniform(0.34, 0.48), width * 0.7, 0)]
 
 
-def fire(seed, shape, stops=FIRE):
+def fire(seed, shape, stops=FIRE, side=SIDE):
     """A white-hot middle that its flames leave."""
     source = random.Random(seed)
     middle, tongues = shape(source)
-    x, y = square(SIDE)
+    x, y = square(side)
     away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
     uneven = 1 + 0.05 * numpy.sin(5 * angle + source.uniform(0, 6)) + 0.03 * numpy.sin(9 * angle + source.uniform(0, 6))
     heat = numpy.clip(1.25 * (1 - away / (middle * uneven)), 0, 1)
@@ -70,7 +71,7 @@ def fire(seed, shape, stops=FIRE):
     solid = risen(heat, 0, 0.20)                                                # a hard edge is a comic's star
     glow = 0.5 * numpy.clip(1 - away / 0.85, 0, 1) ** 2
     colours = painted(heat, stops) * solid[..., None] + painted(numpy.full_like(heat, 0.2), stops) * (1 - solid[..., None])
-    return shrunk(colours, solid + glow * (1 - solid), SIDE, SIDE)
+    return shrunk(colours, solid + glow * (1 - solid), side, side)
 
 
 def pistol(source):
@@ -122,6 +123,13 @@ def blow(source):
     """Whoever is hit."""
     first = source.uniform(0, 45)
     return 0.24, [(first + i * 45 + source.uniform(-9, 9), source.uniform(0.84, 0.98) if i % 2 == 0 else source.uniform(0.45, 0.62), 0.17, 0) for i in range(8)]
+
+
+def blast(source):
+    """The first pictures of the bomb's explosion: great and small rays round a white-hot ball."""
+    first = source.uniform(0, 40)
+    tongues = [(first + i * 40 + source.uniform(-9, 9), source.uniform(0.80, 0.99), 0.17, 0) for i in range(9)]
+    return 0.52, tongues + [(first + 20 + i * 40 + source.uniform(-9, 9), source.uniform(0.50, 0.68), 0.13, 0) for i in range(9)]
 
 
 def dust(seed):
@@ -250,6 +258,7 @@ def main():
             (from_outside, FIRE_OF_ATTACKERS), (from_outside, FIRE_OF_DEFENDERS), (blow, FIRE)]
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
         numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
+    write_png(asset_path('pictures', 'effects', 'blast.png'), fire(1, blast, side=BLAST))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'spray.png'), numpy.concatenate([spray(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.85))
