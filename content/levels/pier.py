@@ -44,9 +44,9 @@ PALETTE = dict(
     plank='#b2a38b', white='#f4ebe0', cream='#ecd6b4', paper='#ffe9c4', screen='#f1e7d6', dusk='#8d86ad', room='#7d5360', shadow='#a2603c',
     red='#c9463f', yellow='#f5bd4a', orange='#ef8b3c', pink='#e8799a', bloom='#e8799a', bloom2='#f3a0b6', teal='#3d8f97',
     blue='#41699f', violet='#7b64a6', green='#5f9470', wood='#9a8780', wood2='#7f7276', wood3='#c9b5a2',
-    gold='#f3e3bd', gold2='#efdcae', mint='#b4dccb', mint2='#c6e3cd', sky='#c2d2e8', sky2='#d0dcea', rose='#f1e2ea', rose2='#ead6e6',
+    gold='#f3e3bd', gold2='#efdcae', mint='#b4dccb', mint2='#c6e3cd', sky='#d5dae2', sky2='#e2e1e0', rose='#f1e2ea', rose2='#ead6e6',
     leafgold='#f5ecd2', spray='#c4e6da', air='#c3d5ee', dawn='#ecd0e4',
-    sea='#4f8f8e', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#eca964', crown='#d8a45c',
+    sea='#4f8f8e', beam='#635158', navy='#6a83a8', plum='#9680aa', ivory='#efe2cf', honey='#cfa57c', slat='#eca964', crown='#d8a45c',
     tile='#b86a58', tile2='#ae6152', tile3='#c27463', tile4='#4d8a88', tile5='#447d7c', tile6='#599795', roof='#4b6a9e', roof2='#435f92', roof3='#5677aa',
     tile7='#7a5f96', tile8='#6f558a', tile9='#866ba2',
     stone='#a99aa6', stone2='#8c7f92', stone3='#cbbcc2', brick='#b5705c', chimney='#b9c3cf',
@@ -57,7 +57,7 @@ PALETTE = dict(
     moss='#8fb088', gate='#ffc531', soot='#4a2c3c', hearth='#a8492f', ember='#ff9a3c', shelves='#c6b0a8', lamp='#ffdf9e', bough='#a9929c')
 SOUTH = Quarter(('gold', 'gold2', 'ivory'), 'ivory', 'red', 'moss', 'cup', ('tile', 'tile2', 'tile3'), moon, 'bar', ('lamps', 'wishes', 'parasol', 'branch'))
 WEST = Quarter(('mint', 'mint2'), 'sea', 'white', 'teal', 'koi', ('tile4', 'tile5', 'tile6'), shuttered, 'scale', ('streamers', 'crane', 'fans', 'wishes'))
-NORTH = Quarter(('sky', 'sky2'), 'navy', 'gold', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('streamers', 'scrolls', 'crane', 'lamps'))
+NORTH = Quarter(('sky', 'sky2'), 'beam', 'gold', 'blue', 'swallow', ('roof', 'roof2', 'roof3'), slatted, 'dune', ('streamers', 'scrolls', 'crane', 'lamps'))
 EAST = Quarter(('rose', 'rose2'), 'plum', 'pink', 'violet', 'blossom', ('tile7', 'tile8', 'tile9'), lattice, 'leaf', ('fans', 'branch', 'parasol', 'scrolls'))
 SIGNS = ((-19.5, -15.5, 90, WEST), (19.5, -15.5, -90, EAST), (19.5, 15.5, -90, EAST), (-19.5, 15.5, 90, WEST))
 
@@ -152,14 +152,16 @@ class Lakeside:
     surface = 'Wood'
 
     def quarter(self, plot):
-        return quarter_of(*plot.box.middle)
+        """At its ends, a landing already looks like the pier that begins there."""
+        x, y = plot.box.middle
+        return quarter_of(x, 0 if abs(x) > 15 else y)
 
     def colour(self, level, plot):
         walls = self.quarter(plot).walls
         return walls[plot.number % len(walls)]
 
     def front(self, level, place, width, height, plot):
-        lake_front(level, place, width, height, self.quarter(plot), plot.number, plot.has_doors)
+        lake_front(level, place, width, height, self.quarter(plot), plot.number, plot.has_doors, has_signs=abs(plot.box.middle[1]) > 18)
         for sign_x, sign_y, degrees, ahead in SIGNS:
             at = place.inverted() @ Vector((sign_x, sign_y, 0))
             if abs(at.y) < 0.1 and 0.5 < at.x < width - 0.5:
@@ -387,8 +389,8 @@ def underfoot(level, plan):
     numbers = random.Random(5)
     for entry in plan.floors:
         boards(level, plan.floor(entry['name']), numbers)
-    for x, y, degrees, quarter in ((0.0, -16.6, 0, SOUTH), (-13.2, -16.2, 0, SOUTH), (15.6, -15.0, 90, SOUTH), (0.0, 16.6, 180, NORTH), (13.2, 16.2, 180, NORTH),
-                                   (-15.6, 15.0, -90, NORTH), (-17.0, -7.4, 0, WEST), (-17.0, 7.2, 180, WEST), (17.0, 7.4, 180, EAST), (17.0, -7.2, 0, EAST)):
+    for x, y, degrees, quarter in ((0.0, -16.6, 0, SOUTH), (-13.2, -16.2, 0, SOUTH), (15.6, -15.0, 90, EAST), (0.0, 16.6, 180, NORTH), (13.2, 16.2, 180, NORTH),
+                                   (-15.6, 15.0, -90, WEST), (-17.0, -7.4, 0, WEST), (-17.0, 7.2, 180, WEST), (17.0, 7.4, 180, EAST), (17.0, -7.2, 0, EAST)):
         picture(level, x, y, degrees, quarter.sign, 1.1, 'white', 'ochre', quarter.cloth)
     for x, y, degrees, long, wide, colours in (
             (-11.1, -15.2, 0, 2.6, 1.1, ('red', 'cream', 'yellow')), (11.1, 15.2, 0, 2.6, 1.1, ('blue', 'cream', 'yellow')),

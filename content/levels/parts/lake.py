@@ -7,8 +7,10 @@ from mathutils import Matrix, Vector
 from kit import cylinder, icosphere, lathe, loft, mix, shade, smoothstep
 
 from levels.parts.emblems import motif
+from levels.parts.lake_fronts import scenery
 from levels.parts.plants import bead
 from levels.parts.props import awning, fishing_boat, thick_sheet
+from levels.parts.shelves import fill_board
 from levels.scene import shines, turned
 
 WATER = -0.9                      # metres: its height
@@ -163,9 +165,7 @@ def screen(level, box, quarter, colours=('pink', 'lamp')):
     for side in (0, 180):                                                 # painted, or it would be a yellow wall to whoever stands before it
         front = place @ Matrix.Rotation(math.radians(side), 4, 'Z')
         level.panel('Props', -half + 0.06, half - 0.06, -0.066, 0.32, 1.2, shines(mix(paper, cloth, 0.45)), front)
-        for i in range(panes):
-            middle = front @ Matrix.Translation((-half + (i + 0.5) * 2 * half / panes, 0, (1.32 + box.height - 0.2) / 2))
-            motif(level, 'Props', middle, quarter.sign, 0.27, [shines(mix(paper, cloth, share)) for share in (0.55, 0.3, 0.0)], 0.06)
+        scenery(level, 'Props', front, -half + 0.06, half - 0.06, 1.32, box.height - 0.2, cloth, paper, 0.066, shines)
     for i in range(panes):
         hook = place @ Vector((-half + (i + 0.5) * 2 * half / panes, -deep - 0.05, box.height + 0.02))
         paper_lantern(level, *hook, colours[i % 2], 0.7, 14 if i % 2 else 0)
@@ -192,7 +192,7 @@ def booth(level, box, colour, goods, sign):
     """A tall stall that one can't see over: shelves, a striped hood and lanterns."""
     (x, y), (width, depth) = box.middle, box.size
     level.block('Props', box.x0 + 0.05, box.x1 - 0.05, box.y0 + 0.05, box.y1 - 0.05, 0, box.height, 'crate', skip='b')
-    numbers, cloth = random.Random(f'{x:.1f} {y:.1f}'), level.colour(colour)
+    numbers = random.Random(f'{x:.1f} {y:.1f}')
     for side in range(4):
         length, front = (width, depth / 2) if side % 2 == 0 else (depth, width / 2)
         place = turned(x, y, box.z, 90 * side)
@@ -204,7 +204,7 @@ def booth(level, box, colour, goods, sign):
         for i in range(count):
             at = place @ Matrix.Translation(((i + 0.5 - count / 2) * (length - 0.1) / count, -front + 0.02, 1.02))
             (soup if sign == 'cup' else toy_kite)(level, at, goods[i % len(goods)])
-        back_of_booth(level, place @ Matrix.Translation((0, 0.05 - front, 0)), length / 2 - 0.05, box.height, cloth, numbers)
+        back_of_booth(level, place @ Matrix.Translation((0, 0.05 - front, 0)), length / 2 - 0.05, box.height, colour, 0 if sign == 'cup' else 2, numbers)
         awning(level, place @ Matrix.Translation((0, -front + 0.06, 0)), length + 0.3, 0.7, 2.2, 2.6, colour, solid=False)
     paper_lantern(level, box.x0 - 0.4, y, 2.16, 'lamp', 0.62, 24)
     paper_lantern(level, box.x1 + 0.4, y, 2.16, 'lamp', 0.62, 24)
@@ -214,19 +214,14 @@ def booth(level, box, colour, goods, sign):
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.height, box.z + 8)
 
 
-def back_of_booth(level, place, half, height, cloth, numbers):
+def back_of_booth(level, place, half, height, colour, trade, numbers):
     """What one sees over the counter: boards, a shelf with jars, and a curtain in strips."""
-    boards = level.colour('crate')
+    boards, cloth = level.colour('crate'), level.colour(colour)
     count = max(2, round(half * 2 / 0.36))
     for i in range(0, count, 2):
         level.panel('Props', -half + i * 2 * half / count, -half + (i + 1) * 2 * half / count, -0.004, 1.02, height, shade(boards, 0.88), place)
     level.block('Props', -half, half, -0.16, 0, 1.52, 1.56, 'crate2', place, 'klr')
-    x = -half + 0.08
-    while x < half - 0.2:
-        wide, tall = numbers.uniform(0.12, 0.22), numbers.uniform(0.13, 0.26)
-        shown = level.colour(numbers.choice(('white', 'teal', 'violet', 'mint', 'navy')))
-        level.quad('Props', (x, -0.05, 1.56), (x + wide, -0.05, 1.56), (x + wide * 0.8, -0.05, 1.56 + tall), (x + wide * 0.2, -0.05, 1.56 + tall), shown, place)
-        x += wide + numbers.uniform(0.03, 0.14)
+    fill_board(level, place, -half + 0.04, half - 0.04, 1.56, trade, colour, numbers, 0.009)
     for i in range(count):
         a = -half + i * 2 * half / count
         level.panel('Props', a + 0.012, a + 2 * half / count - 0.012, -0.10, 1.92 + 0.05 * (i % 2), height, shade(mix(cloth, level.colour('white'), 0.25), (1.0, 0.92)[i % 2]), place)

@@ -11,6 +11,7 @@ from kit import mix, shade
 from levels.parts.emblems import CELLS, disc, motif
 from levels.parts.finds import choose, find
 from levels.parts.houses import keep_off_sills
+from levels.parts.shelves import fill_board
 from levels.scene import GLOW, shines
 
 SILHOUETTES = (                   # counter-clockwise, as (aside, up) against a window's height: somebody, a branch in a vase, a cat
@@ -35,7 +36,7 @@ class Quarter:
     street: tuple                 # what hangs on the walls of its stores, see painters/lake.py
 
 
-def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
+def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True, has_signs=True):
     """Painted plaster between timbers; of three bays, two have a window and one a door, or over water boards with the quarter's sign. Every third
     house is a shop and every third a store: a lane of windows alone doesn't tell anybody where in it they stand."""
     timber = quarter.timber
@@ -58,15 +59,18 @@ def lake_front(level, matrix, width, height, quarter, number=0, has_doors=True):
             if not has_doors or number % 3 < 2:
                 foot_panel(level, matrix, a + 0.3, b - 0.17, 0.38, 0.92, quarter, boards)
             if has_doors and number % 3:
-                (open_shop if number % 3 == 1 else store_wall)(level, matrix, a + 0.16, b - 0.03, quarter, numbers)
+                if number % 3 == 1:
+                    open_shop(level, matrix, a + 0.16, b - 0.03, quarter, number * 2 // 5, numbers)
+                else:
+                    store_wall(level, matrix, a + 0.16, b - 0.03, quarter, numbers)
             else:
                 (painted_screen if numbers.random() < 0.18 else quarter.window)(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
                 if numbers.random() < 0.24:
                     quilt(level, matrix, (a + b + 0.13) / 2, 1.1, numbers)
-            before = 0.07 if has_doors and number % 3 == 1 else 0.012     # wares stand out of a shop, as far as nobody is caught in them
+            before = 0.07 if has_doors and number % 3 == 1 else 0.012     # boards stand out of a shop, as far as nobody is caught in them
             level.solid_block('Cardboard', a + 0.3, b - 0.17, -before, 0.05, 1.2, 2.5, matrix)
         elif has_doors:
-            cloth_door(level, matrix, (a + b + 0.13) / 2, quarter)
+            cloth_door(level, matrix, (a + b + 0.13) / 2, quarter, has_signs)
         else:
             sign_boards(level, matrix, a + 0.3, b - 0.17, 1.2, 2.5, quarter)
     level.solid_block('Wood', 0, width, 0, 0.3, 0, height, matrix)
@@ -84,18 +88,13 @@ def foot_panel(level, matrix, x0, x1, z0, z1, quarter, wall, before=-0.012):
         level.add('Houses', (outline, [tuple(range(len(outline)))]), mix(cloth, wall, 0.58 + 0.12 * (i % 2)), matrix)
 
 
-def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5, deep=0.15):
-    """Two boards of bowls, jars and boxes, as deep as a hand is long, in the shade of a small awning with the quarter's sign."""
-    cloth, back = level.colour(quarter.cloth), mix(level.colour(quarter.cloth), level.colour('shelves'), 0.62)
-    level.panel('Houses', x0, x1, -0.012, foot, top, shade(back, 0.72), matrix)
-    for row, z in enumerate((foot + 0.02, foot + 0.52)):
+def open_shop(level, matrix, x0, x1, quarter, trade, numbers, foot=1.1, top=2.5, deep=0.15):
+    """Two boards of what its trade sells, as deep as a hand is long, in the shade of a small awning with the quarter's colour."""
+    cloth = level.colour(quarter.cloth)
+    level.panel('Houses', x0, x1, -0.012, foot, top, shade(mix(cloth, level.colour('shelves'), 0.62), 0.72), matrix)
+    for z in (foot + 0.02, foot + 0.52):
         level.block('Houses', x0, x1, -deep, 0, z, z + 0.05, 'crate', matrix, 'klr')
-        x = x0 + 0.10
-        while x < x1 - 0.24:
-            half, tall = numbers.uniform(0.07, 0.12), numbers.uniform(0.14, 0.32)
-            shown = level.colour(numbers.choice(('white', quarter.cloth, 'mint', 'cream', 'pink2')))
-            ware(level, matrix, x + half, z + 0.05, half, tall, numbers.choice((0.6, 0.85, 1.15)), deep, shown, row == 0)
-            x += 2 * half + numbers.uniform(0.03, 0.14)
+        fill_board(level, matrix, x0, x1, z + 0.05, trade, quarter.cloth, numbers, 0.017)
     width, out, drop = x1 - x0, 0.40, 0.26
     for i in range(4):
         a, b, shown = x0 + i * width / 4, x0 + (i + 1) * width / 4, cloth if i % 2 == 0 else mix(cloth, level.colour('white'), 0.7)
@@ -103,19 +102,6 @@ def open_shop(level, matrix, x0, x1, quarter, numbers, foot=1.1, top=2.5, deep=0
         level.quad('Houses', (a, -out, top - drop - 0.13), (b, -out, top - drop - 0.13), (b, -out, top - drop), (a, -out, top - drop), shade(shown, 0.95), matrix)
     below = (x1, -out, top - drop - 0.01), (x0, -out, top - drop - 0.01), (x0, -0.02, top + 0.05), (x1, -0.02, top + 0.05)
     level.quad('Houses', *below, shade(mix(cloth, level.colour('white'), 0.35), 0.8), matrix)
-
-
-def ware(level, matrix, x, z, half, tall, belly, deep, colour, is_below):
-    """The half of a jar that one sees: two sides, and its lid where one looks down on it. On the upper board its front is enough."""
-    if not is_below:
-        corners = [(x - half, -deep + 0.03, z), (x + half, -deep + 0.03, z), (x + belly * half, -deep + 0.03, z + tall), (x - belly * half, -deep + 0.03, z + tall)]
-        level.quad('Houses', *corners, colour, matrix)
-        return
-    rings = [[(-1.0, 0.0), (0.0, -1.0), (1.0, 0.0)], [(-belly, 0.0), (0.0, -belly), (belly, 0.0)]]
-    low, high = [[Vector((x + u * half, -0.03 + v * min(half, deep - 0.05), z + up)) for u, v in ring] for ring, up in zip(rings, (0, tall))]
-    for i, tone in enumerate((0.86, 1.0)):
-        level.quad('Houses', low[i], low[i + 1], high[i + 1], high[i], shade(colour, tone), matrix)
-    level.add('Houses', (high, [(0, 1, 2)]), shade(colour, 1.06), matrix)
 
 
 def store_wall(level, matrix, x0, x1, quarter, numbers, rail=1.1, top=2.56):
@@ -144,19 +130,22 @@ def quilt(level, matrix, middle, top, numbers):
         level.panel('Houses', middle - half, middle + half, -0.062, low + k * (top - low), low + (k + 0.16) * (top - low), second, matrix)
 
 
-def cloth_door(level, matrix, middle, quarter, half=0.56, top=2.36):
-    """Two sliding leaves behind a short cloth with the quarter's sign."""
-    cloth = level.colour(quarter.cloth)
-    leaf = level.colour('crate')
+def cloth_door(level, matrix, middle, quarter, has_sign, half=0.56, top=2.36):
+    """Two sliding leaves, darker than all round them, behind a short pale cloth. Only some carry the quarter's sign: on each door, it told nobody anything."""
+    cloth, white = level.colour(quarter.cloth), level.colour('white')
+    leaf = shade(cloth, 0.78)
     level.block('Houses', middle - half - 0.09, middle + half + 0.09, -0.075, 0, 0, top + 0.09, quarter.timber, matrix, 'bk')
     for a, b, tone in ((middle - half, middle - 0.01, 1.0), (middle + 0.01, middle + half, 0.94)):
         level.panel('Houses', a, b, -0.082, 0.04, top, shade(leaf, tone), matrix)
-        level.panel('Houses', a + 0.08, b - 0.08, -0.088, 0.14, 0.72, shade(leaf, 0.84 * tone), matrix)
+        level.panel('Houses', a + 0.08, b - 0.08, -0.088, 0.14, 0.72, shade(leaf, 1.2 * tone), matrix)
     for i in range(3):
         a, b = (middle + half * (-1 + 2 * (i + share) / 3) for share in (0.03, 0.97))
-        level.quad('Houses', (a, -0.10, 1.66 + 0.04 * (i % 2)), (b, -0.10, 1.66 + 0.04 * ((i + 1) % 2)), (b, -0.10, top), (a, -0.10, top),
-                   shade(cloth, (1.0, 0.93, 1.0)[i]), matrix)
-    motif(level, 'Houses', matrix @ Matrix.Translation((middle, 0, 2.04)), quarter.sign, 0.27, [level.colour('white'), level.colour('cream'), cloth], 0.104)
+        low = 1.66 + 0.04 * (i % 2), 1.66 + 0.04 * ((i + 1) % 2)
+        level.quad('Houses', (a, -0.10, low[0]), (b, -0.10, low[1]), (b, -0.10, top), (a, -0.10, top), shade(white, (1.0, 0.95, 1.0)[i]), matrix)
+        if not has_sign:
+            level.quad('Houses', (a, -0.104, low[0] + 0.10), (b, -0.104, low[1] + 0.10), (b, -0.104, low[1] + 0.24), (a, -0.104, low[0] + 0.24), mix(cloth, white, 0.25), matrix)
+    if has_sign:
+        motif(level, 'Houses', matrix @ Matrix.Translation((middle, 0, 2.04)), quarter.sign, 0.27, [cloth, mix(cloth, white, 0.4), white], 0.104)
 
 
 def sign_boards(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
@@ -276,21 +265,21 @@ def slatted(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
     level.panel('Houses', x0, x1, before - 0.024, top - 0.03, top + 0.03, against_light(level, quarter.timber), matrix)
 
 
+SCENERY = (                       # what paper shows, as shares of its width and height: the moon, far hills and near ones, and how much paper shines through
+    ([(0.68 + 0.13 * x, 0.74 + 0.13 * z) for x, z in disc(1.0, 10)], 0.45), ([(0, 0), (1, 0), (1, 0.38), (0.74, 0.54), (0.46, 0.34), (0.22, 0.47), (0, 0.36)], 0.72),
+    ([(0, 0), (1, 0), (1, 0.20), (0.66, 0.14), (0.34, 0.29), (0, 0.17)], 0.48))
+
+
+def scenery(level, layer, matrix, x0, x1, z0, z1, ink, paper, before, dressed=lambda colour: colour):
+    """The hills behind the lake in one quarter's ink."""
+    for coat, (shape, share) in enumerate(SCENERY):
+        outline = [Vector((x0 + x * (x1 - x0), -before - 0.004 * coat, z0 + z * (z1 - z0))) for x, z in shape]
+        level.add(layer, (outline, [tuple(range(len(outline)))]), dressed(mix(ink, paper, share)), matrix)
+
+
 def painted_screen(level, matrix, x0, x1, z0, z1, quarter, before=-0.012):
-    """A calm sliding screen: the quarter that lies before it is painted there."""
-    cloth, paper = level.colour(quarter.cloth), level.colour('screen')
+    """A calm sliding screen."""
+    paper = level.colour('screen')
     level.panel('Houses', x0 - 0.05, x1 + 0.05, before, z0 - 0.05, z1 + 0.05, quarter.timber, matrix)
     level.panel('Houses', x0, x1, before - 0.01, z0, z1, paper, matrix)
-    level.panel('Houses', x0, x1, before - 0.014, z0, z0 + 0.2 * (z1 - z0), mix(cloth, paper, 0.55), matrix)
-    numbers, count = chance_at(matrix, x0, z0), max(2, round((x1 - x0) / 0.34))
-    for i in range(count):                            # reeds at its foot, and birds
-        x, tall, lean = x0 + (i + 0.5) * (x1 - x0) / count, (z1 - z0) * numbers.uniform(0.10, 0.26), numbers.uniform(-0.07, 0.07)
-        reed = [(x - 0.025, z0 + 0.2 * (z1 - z0)), (x + 0.025, z0 + 0.2 * (z1 - z0)), (x + lean, z0 + 0.2 * (z1 - z0) + tall)]
-        level.add('Houses', ([Vector((u, before - 0.015, v)) for u, v in reed], [(0, 1, 2)]), mix(cloth, paper, 0.30), matrix)
-    for u, v in ((0.22, 0.90), (0.80, 0.86)):
-        x, z = x0 + u * (x1 - x0), z0 + v * (z1 - z0)
-        for side in (-1, 1):
-            wing = [Vector((x, before - 0.015, z - 0.02)), Vector((x + side * 0.085, before - 0.015, z + 0.045)), Vector((x, before - 0.015, z + 0.012))]
-            level.add('Houses', (wing, [(0, 1, 2)[::side]]), mix(cloth, paper, 0.20), matrix)
-    motif(level, 'Houses', matrix @ Matrix.Translation(((x0 + x1) / 2, 0, z0 + 0.58 * (z1 - z0))), quarter.sign, min(x1 - x0, z1 - z0) * 0.36,
-          [mix(cloth, paper, 0.15), mix(cloth, paper, 0.5), paper], 0.016 - before)
+    scenery(level, 'Houses', matrix, x0, x1, z0, z1, level.colour(quarter.cloth), paper, 0.014 - before)
