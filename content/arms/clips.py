@@ -14,7 +14,8 @@ from weapons.grips import GRIPS, IN_VIEW, RIGHT_HAND_IN_VIEW
 EYE = Vector((0, -0.05, 1.62))
 RIGHT_ON_WEAPON = hold_matrix(RIGHT_HAND_IN_VIEW)
 ROUND_GRIP, ROUND_HANDLE = (0, 0), (-17, -6)        # how far the right hand's fingers are open: it is shaped for grips, and handles are thinner
-OVER_FINGERS = 26                      # the right thumb round a handle; on a grip it lies along the gun
+OVER_FINGERS = 26                      # the right thumb round a handle
+RIGHT_THUMB = {'pistol': 0, **dict.fromkeys(('submachine_gun', 'rifle', 'sniper_rifle', 'shotgun'), 18)}      # along a slide, or down to the fingertips round a grip
 ON_TRIGGER = (32, 22)                   # straight, so that its tip stays inside the guard
 ROUND_KNOB, BESIDE_KNOB = (0, 0), (10, -40)       # fingers and forefinger on a bolt
 BELOW_STOCK = Vector((0, 0, -1))                 # the right elbow meanwhile
@@ -90,7 +91,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     pose = trunk_pose()
     pose.hands = hands(grips, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
     *left, left_thumb = left_fingers(family, action, t)
-    pose.thumbs = {'Left': left_thumb, 'Right': 0 if GRIPS[family].muzzle else OVER_FINGERS}
+    pose.thumbs = {'Left': left_thumb, 'Right': RIGHT_THUMB.get(family, OVER_FINGERS)}
     pose.fingers = {'Left': left, 'Right': ROUND_GRIP if GRIPS[family].muzzle else ROUND_HANDLE}
     pose.trigger = ON_TRIGGER if GRIPS[family].muzzle else CLOSED
     off = off_grip(action, t)

@@ -45,7 +45,7 @@ RIGHT_PALM = (
     (0.036, ((-0.0390, -0.004), (-0.0320, -0.030), (0.002, -0.040), (0.029, -0.042), (0.0420, -0.022), (0.029, 0.021), (-0.028, 0.020))),
     (0.054, ((-0.0415, -0.006), (-0.0340, -0.032), (0.002, -0.043), (0.030, -0.045), (0.0450, -0.028), (0.031, 0.020), (-0.030, 0.019))),
 )
-TIP_BEGINS = 3                       # cuts from the knuckle
+THUMB_TIP = 3                        # cuts from where it begins
 SEAMS = -0.011, 0.011                # on the back of the hand
 SLANT = 0.30                         # of the right one's cuts behind a grip, which leans back
 LEFT_PALM = (
@@ -63,7 +63,7 @@ LEFT_THUMB = (((0.018, 0.012, -0.0100), 0.0120, 0.0130), ((0.0400, 0.034, -0.006
 
 # The right hand's fingers round a grip, against their knuckles: y, z, half width, half height.
 GRIPPING = ((-0.012, -0.001, 0.0112, 0.0115), (0.026, -0.009, 0.0112, 0.0106), (0.033, -0.038, 0.0110, 0.0098), (0.017, -0.0510, 0.0106, 0.0096),
-            (-0.018, -0.0480, 0.0084, 0.0056))
+            (-0.004, -0.0505, 0.0100, 0.0084), (-0.018, -0.0480, 0.0084, 0.0056))
 
 
 def glove(colours, shoots=False):
@@ -84,9 +84,9 @@ def glove(colours, shoots=False):
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
         corners, tones = (FINGER, FINGER_TONES) if shoots else (LEFT_FINGER, LEFT_FINGER_TONES)
-        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=TIP_TONES), weights, smooth=False)
+        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=TIP_TONES, tip=len(stations) - 2), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
-    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES, THUMB_TIP_TONES), thumb_weights(stations), smooth=False)
+    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES, THUMB_TIP_TONES, THUMB_TIP), thumb_weights(stations), smooth=False)
     return geo
 
 
@@ -109,15 +109,15 @@ def seam(across):
     return [Vector((across + x * 0.0014, y, 0.0216)) for x, y in ((-1, 0.016), (1, 0.016), (1, 0.054), (-1, 0.054))], [[0, 1, 2, 3]]
 
 
-def painted(colours, tones, first=None, tips=None):
-    """One tone for each side, all along. first: other tones between the first two cuts. tips: from the last joint of a finger or thumb on."""
+def painted(colours, tones, first=None, tips=None, tip=0):
+    """One tone for each side, all along. first: other tones between the first two cuts. tips: from cut number `tip` on."""
     count = len(tones)
 
     def colour(_, i):
         row = tones
         if first and i < count:
             row = first
-        elif tips and i >= TIP_BEGINS * count:
+        elif tips and i >= tip * count:
             row = tips
         return colours[row[(count - 2 - i) % count]]          # corners run the other way round
 
@@ -158,7 +158,7 @@ def gripping(across, length):
 def finger_weights(stations, bone):
     """The knuckle goes half with the hand, the joint with both of its parts."""
     tips = bone + 'tips'
-    return nearest(stations, ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.8, tips: 0.2}, {bone: 0.2, tips: 0.8}, {tips: 1.0}, {tips: 1.0}))
+    return nearest(stations, ({'LeftHand': 0.5, bone: 0.5}, {bone: 0.8, tips: 0.2}, {bone: 0.2, tips: 0.8}, *[{tips: 1.0}] * (len(stations) - 3)))
 
 
 def thumb_weights(stations):
