@@ -39,10 +39,21 @@ public sealed class InputState
     /// <summary>A key that is held prints again.</summary>
     public void RepeatKey(Key key) => Repeated[(int)key] = true;
 
-    public void SetButton(MouseButton button, bool isDown) => Buttons[(int)button] = isDown;
+    /// <summary>The buttons beside the two main ones count as keys, too.</summary>
+    public void SetButton(MouseButton button, bool isDown)
+    {
+        Buttons[(int)button] = isDown;
+        if (KeyOf(button) is not Key.None and var key)
+            SetKey(key, isDown);
+    }
 
     /// <summary>As <see cref="PressKey"/>.</summary>
-    public void PressButton(MouseButton button) => Buttons[(int)button] = PressedButtons[(int)button] = true;
+    public void PressButton(MouseButton button)
+    {
+        Buttons[(int)button] = PressedButtons[(int)button] = true;
+        if (KeyOf(button) is not Key.None and var key)
+            PressKey(key);
+    }
 
     /// <summary>Letters that were typed, after the layout of the keyboard was applied.</summary>
     public void Type(ReadOnlySpan<char> text)
@@ -65,4 +76,12 @@ public sealed class InputState
         MouseMotion = default;
         Wheel = default;
     }
+
+    static Key KeyOf(MouseButton button) => button switch
+    {
+        MouseButton.Middle => Key.MouseMiddle,
+        MouseButton.Side => Key.MouseSide,
+        MouseButton.Extra => Key.MouseExtra,
+        _ => Key.None,
+    };
 }

@@ -4,6 +4,12 @@ namespace Quorvane.Engine;
 public enum Key
 {
     None = 0,
+
+    // Buttons of the mouse that players may choose in place of a key.
+    MouseMiddle = 1,
+    MouseSide,
+    MouseExtra,
+
     Space = 32,
     Apostrophe = 39,
     Comma = 44,

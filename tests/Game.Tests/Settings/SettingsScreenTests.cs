@@ -124,6 +124,19 @@ public sealed class SettingsScreenTests : IDisposable
         // Escape keeps what was there.
         Choose(Key.R, Key.Escape);
         Assert.Equal(("R", true), (NameOn(Key.R), KeySettingsController.Instance!.IsOpen));
+
+        ui.Click(ButtonOf(Key.R).Owner);
+        ui.Run(0.3f);
+        ui.Input.Press(MouseButton.Side);
+        ui.Run(0.3f);
+        ui.Input.Release(MouseButton.Side);
+        Assert.Equal(LocalizedTerms.Keys.MouseButton.With(4), NameOn(Key.R));
+        ui.Click(LocalizedTerms.Settings.Apply);
+        ui.Until(static () => !KeySettingsController.Instance!.HasUnappliedChanges);
+        ui.Input.Press(MouseButton.Side);
+        ui.Step();
+        Assert.True(ui.World.Input.WentDown(Key.R));
+        ui.Input.Release(MouseButton.Side);
         ui.Click(LocalizedTerms.Settings.Reset);
         ui.Click(LocalizedTerms.Settings.Apply);
         ui.Until(static () => !KeySettingsController.Instance!.HasUnappliedChanges);

@@ -61,6 +61,9 @@ public static class PlayerKeys
 
     public static string NameOf(Key key) => key switch
     {
+        Key.MouseMiddle => LocalizedTerms.Keys.MouseButton.With(3),
+        Key.MouseSide => LocalizedTerms.Keys.MouseButton.With(4),
+        Key.MouseExtra => LocalizedTerms.Keys.MouseButton.With(5),
         Key.LeftControl => "Ctrl",
         Key.LeftShift => "Shift",
         Key.LeftAlt => "Alt",

@@ -38,5 +38,7 @@ public static partial class LocalizedTerms
         public static string HowToChange => Of(nameof(Keys));
 
         public static string Moved => Of(nameof(Keys));
+
+        public static string MouseButton => Of(nameof(Keys));
     }
 }
