@@ -90,6 +90,13 @@ public sealed class PoseTests
         aim.WorkOn(null);
         player.Hold(0.5f, input);
         Assert.Equal(height, aim.AimPivot.Position.Y, 0.01f);
+
+        // Who looked at it to the end would stand there with the ground before them while somebody comes.
+        aim.WorkOn(bomb);
+        player.Hold(0.5f, input);
+        aim.WorkOn(null);
+        player.Hold(0.5f, input);
+        Assert.InRange(aim.AimPivot.Forward.Y, -0.2f, 0.2f);
     }
 
     /// <summary>They would see who waits behind it.</summary>

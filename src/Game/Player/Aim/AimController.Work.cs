@@ -38,40 +38,49 @@ public sealed partial class AimController
     /// <summary>How far somebody has bowed over their work, from 0 to 1.</summary>
     public float WorkShare => kneeling * kneeling * (3 - (2 * kneeling));
 
-    /// <summary>How many times larger than usual the work is seen by who looks at it.</summary>
-    public float FullWorkZoom => Work is { } thing ? Math.Max(1, Vector3.Distance(thing, AimPivot.Position) / SeenFrom) : 1;
+    /// <summary>How many times larger than usual whoever looks at the work sees it by now.</summary>
+    public float FullWorkZoom => Work is { } thing ? float.Lerp(1, Math.Max(1, Vector3.Distance(thing, bowed) / SeenFrom), WorkShare) : 1;
 
-    /// <summary>The same as it is now. Who looks about sees as much as ever.</summary>
+    /// <summary>The same for where the player looks. Who looks about sees as much as ever.</summary>
     public float WorkZoom
     {
         get
         {
-            if (Work is not { } thing)
-                return 1;
-            float aside = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(thing - AimPivot.Position), AimPivot.Forward), -1, 1)));
-            float looks = 1 - Math.Clamp((aside - LooksAtIt) / (LooksAbout - LooksAtIt), 0, 1);
-            return float.Lerp(1, FullWorkZoom, WorkShare * looks * looks * (3 - (2 * looks)));
+            float looks = 1 - Math.Clamp((DegreesFromWork() - LooksAtIt) / (LooksAbout - LooksAtIt), 0, 1);
+            return float.Lerp(1, FullWorkZoom, looks * looks * (3 - (2 * looks)));
         }
     }
 
     /// <param name="thing">Null when the work is over.</param>
     public void WorkOn(Vector3? thing)
     {
+        bool looksUp = thing == null && work != null && DegreesFromWork() < LooksAtIt;
         work = thing;
-        secondsToTurn = SecondsToTurn;
+        secondsToTurn = thing != null || looksUp ? SecondsToTurn : 0;
         if (thing is not { } place)
             return;
         workPlace = place;
         bowed = FindPlaceOver(place);
     }
 
+    /// <summary>180 without any.</summary>
+    float DegreesFromWork() =>
+        Work is { } thing ? float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(thing - AimPivot.Position), AimPivot.Forward), -1, 1))) : 180;
+
+    /// <summary>Whoever stands up from it looks up again, too.</summary>
     void TurnToWork(ref float yaw, ref float elevation, float seconds)
     {
-        if (work is not { } thing || secondsToTurn <= 0)
+        if (secondsToTurn <= 0)
             return;
         secondsToTurn -= seconds;
-        Vector3 way = thing - bowed;
         float part = 1 - MathF.Exp(-TurnRate * seconds);
+        if (work is not { } thing)
+        {
+            elevation = float.Lerp(elevation, Math.Max(elevation, 0), part);
+            return;
+        }
+
+        Vector3 way = thing - bowed;
         float level = (way with { Y = 0 }).Length();
         elevation = Math.Clamp(float.Lerp(elevation, float.RadiansToDegrees(MathF.Atan2(way.Y, level)), part), Parameters.MinElevation, Parameters.MaxElevation);
         yaw = Rotations.WrapDegrees(yaw + (VectorMath.DeltaAngle(float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), yaw) * part));

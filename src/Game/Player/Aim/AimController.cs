@@ -76,7 +76,7 @@ public sealed partial class AimController : Controller, SnapshotController<AimIn
         lastHit = double.NegativeInfinity;
         (lastUse, lowered) = (World.Clock.Time, 0);
         ResetFight();
-        (work, kneeling) = (null, 0);
+        (work, kneeling, secondsToTurn) = (null, 0, 0);
         samples.Clear();
         hold = null;
         TakeHold(WeaponHold.Of(Parameters.EmptyHandsFamily));
