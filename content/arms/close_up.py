@@ -5,11 +5,12 @@ while it is loaded, where its player sees both hands and the magazine. Offsets a
 """
 from dataclasses import replace
 
-from characters.handling import ACTIONS, HELD, bumped, recoil
+from characters.handling import ACTIONS, HELD, RIGHT_SIDE, bumped, inspection, recoil
 
 WELL_IN_SIGHT = (0.024, 0.010, 0.030, -5, 0, 4)        # its magazine above the lower edge
 BELOW, SHOWN = (0.020, 0.040, -0.260, -4, -20, -6), (0.020, 0.030, 0.010, -5, -8, 8)
 BOLT_IN_SIGHT = (0.010, 0.010, 0.000, -4, 0, 5)
+UPRIGHT = (0.020, 0.030, 0.020, -32, 6, -8)            # its whole length before the sky
 KNOB_IN_SIGHT = (0.020, 0.040, 0.015, -1, 4, 4)           # of a bolt that the right hand works
 LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
 PISTOL_WELL, PISTOL_SLIDE = (0.000, -0.060, 0.066, -26, -38, 8), (0.000, 0.060, -0.010, -6, 10, 14)
@@ -80,8 +81,8 @@ def later(family):
     return replace(known, weapon=[(LAST_ONE_SEEN / known.seconds, below), *rest])
 
 
-def long_gun(family):
-    return {'take': drawn(family, BELOW, SHOWN), 'reload': magazine_change(family, WELL_IN_SIGHT, BOLT_IN_SIGHT)}
+def long_gun(family, bolt=BOLT_IN_SIGHT):
+    return {'take': drawn(family, BELOW, SHOWN), 'inspect': inspection(3.4, UPRIGHT, RIGHT_SIDE), 'reload': magazine_change(family, WELL_IN_SIGHT, bolt)}
 
 
 SEEN = {
@@ -89,8 +90,7 @@ SEEN = {
                'reload': magazine_change('pistol', PISTOL_WELL, PISTOL_SLIDE)},
     'submachine_gun': long_gun('submachine_gun'),
     'rifle': long_gun('rifle'),
-    'sniper_rifle': {'take': drawn('sniper_rifle', BELOW, SHOWN), 'reload': magazine_change('sniper_rifle', WELL_IN_SIGHT, KNOB_IN_SIGHT),
-                     'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
-    'shotgun': {'take': drawn('shotgun', BELOW, SHOWN), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
+    'sniper_rifle': {**long_gun('sniper_rifle', bolt=KNOB_IN_SIGHT), 'fire': recoil(0.60, 0.120, 0.030, 12, 5), 'action': bolt_action()},
+    'shotgun': {**long_gun('shotgun'), 'fire': pumped(recoil(0.46, 0.105, 0.022, 10, 5)), **shells()},
     **{family: {'take': later(family)} for family in ('knife', 'bomb', 'defuse_kit')},
 }

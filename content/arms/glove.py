@@ -75,8 +75,9 @@ def glove(colours, shoots=False):
     """
     geo = Geo()
     geo.add(*(right_palm(colours) if shoots else left_palm(colours)), smooth=False)
-    knuckles = box(0.066, 0.030, 0.012, top=(0.88, 0.45), centre=(0, 0.070, 0.0225), open_bottom=True)
-    geo.add(knuckles, colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
+    for across, _ in FINGERS:
+        knuckle = box(0.0170, 0.032, 0.009, top=(0.70, 0.50), centre=(across, 0.071, 0.0215), open_bottom=True)
+        geo.add(knuckle, colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
     for across in SEAMS:
         geo.add(seam(across), colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
     for i, (across, length) in enumerate(FINGERS):

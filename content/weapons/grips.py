@@ -71,7 +71,7 @@ GRIPS = {
 OPEN_BOLT = 50                     # degrees
 
 # For first-person arms. Handles are taken with the fingertips, so that one sees what they do.
-PINCH = (-0.80, -0.20, 0.40), (0.50, 0.50, 0.70)         # the hand goes on where the forearm points
+PINCH = (-0.60, -0.20, 0.66), (0.72, 0.50, 0.47)         # the hand goes on where the forearm points
 
 FROM_BELOW = (-0.35, -0.55, 0.75), (0.85, -0.20, 0.45)    # a slide stays in sight above the hand that pulls it
 
