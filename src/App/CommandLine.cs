@@ -28,7 +28,7 @@ public static class CommandLine
     [
         ("Play", [PlayCommand.Command, TestLevelCommand.Command]),
         ("Host", [ServerCommand.Command]),
-        ("Look", [ShotCommand.Command, GalleryCommand.Command, FilmCommand.Command, StillsCommand.Command, WatchCommand.Command, HandsCommand.Command, LookCommand.Command]),
+        ("Look", [ShotCommand.Command, GalleryCommand.Command, FilmCommand.Command, FallsCommand.Command, StillsCommand.Command, WatchCommand.Command, HandsCommand.Command, LookCommand.Command]),
         ("Check and measure", [CheckCommand.Command, SightCommand.Command, SimulateCommand.Command, BenchCommand.Command, StartUpCommand.Command]),
     ];
 
