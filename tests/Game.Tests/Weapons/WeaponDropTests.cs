@@ -97,34 +97,6 @@ public sealed class WeaponDropTests
         Assert.All([1, 2], i => Assert.False(room.In(i, () => WeaponDropManager.Instance.IsRequestPending)));
     }
 
-    /// <summary>Guns flew as the dead fell, and lay between their legs.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(180)]
-    public void The_gun_of_the_dead_lies_beside_them(float yaw)
-    {
-        using var room = new PlayersInRoom(2);
-        PlayerController shooter = room.Join(0, Team.Tr, hasDrops: true);
-        PlayerController victim = room.Join(1, Team.Ct, hasDrops: true);
-        room.Place(shooter, new Vector3(0, 0, 0), 0);
-        room.Place(victim, new Vector3(0, 0, 6), yaw);
-        room.Give(victim, WeaponId.AKR);
-        room.Play(victim, 1, new PlayerInput());
-        room.Give(shooter, WeaponId.AKR);
-        room.Play(shooter, 1, new PlayerInput());
-        using (room[0].Enter())
-        {
-            var part = new HitboxHit(default, new Vector3(0, 1.6f, 6), 60, 120, 80, BoneId.Head, false);
-            room.Copy(0, victim)!.HitController.Hit(
-                new HitData { WeaponId = WeaponId.AKR, Origin = new Vector3(0, 1.6f, 0), Direction = Vector3.UnitZ, Hits = [part, part] }, shooter.HitController);
-        }
-
-        room.RunUntil(() => OnGround(room, 0).Count > 0);
-        room.Run(1.8);
-        Vector3 gun = OnGround(room, 0).First(static drop => drop.WeaponId == WeaponId.AKR).Transform.Position;
-        Assert.InRange(MathF.Abs(gun.X), 0.5f, 3);   // the shot came along z
-    }
-
     /// <summary>With a wall to their right they stood there on their magazines, like toys.</summary>
     [Fact]
     public void Guns_that_fall_beside_a_wall_lie_down()

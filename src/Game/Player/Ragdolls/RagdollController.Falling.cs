@@ -20,8 +20,23 @@ public sealed partial class RagdollController
     /// <summary>Metres from the feet up to head or hip of somebody who sits or kneels. The dead would look as if they crouched and waited.</summary>
     const float Sitting = 0.36f;
 
-    /// <summary>Newtons that lay such a body on its side, between these seconds after the shot. Later it comes to rest.</summary>
-    const float Tipping = 520, TippingFrom = 0.35f, TippingTo = 1.4f;
+    /// <summary>Such a body is tipped over between these seconds after the shot. Later it comes to rest.</summary>
+    const float TippingFrom = 0.35f, TippingTo = 1.4f;
+
+    /// <summary>Above their feet: what is lower goes the other way, or they would lean on whatever stops the head. Metres.</summary>
+    const float Pivot = 0.2f;
+
+    /// <summary>What the dead need to lie down, in metres: from their feet on, and to either side. Lower things they lie over.</summary>
+    const float LyingLength = 1.7f, HalfWidth = 0.35f, AboveSteps = 0.35f;
+
+    /// <summary>Ground that is so much higher or lower is no worse than any other that nobody lies on, in metres.</summary>
+    const float Deep = 0.8f;
+
+    /// <summary>From the feet to the head of whoever lies stretched out, in metres.</summary>
+    const float Stretched = 1.2f;
+
+    /// <summary>Away from the usual way, in degrees.</summary>
+    static ReadOnlySpan<float> Turns => [0, 25, -25, 50, -50, 80, -80, -110, 110, -140, 180];
 
     /// <summary>Seconds after the shot: when the body is on its way down, and before it comes to rest.</summary>
     const float StraightenFrom = 0.3f, StraightenUntil = 1.3f;
@@ -64,8 +79,6 @@ public sealed partial class RagdollController
     /// <summary>Away from the shot and to one side, on the level.</summary>
     Vector3 wayDown;
 
-    /// <summary>1 to the right, −1 to the left, 0 as long as the body hasn't sat.</summary>
-    float tippingSide;
     bool isResting;
 
     /// <summary>Pushes one part of the body, and those that hang on it with their share.</summary>
@@ -105,12 +118,16 @@ public sealed partial class RagdollController
             StretchOut(seconds);
         if (time is > StraightenFrom and < StraightenUntil)
             Straighten(seconds);
-        if (time < StraightenUntil)
+        if (own != null || held != null)
+            LoosenGrip(time);
+        if (held != null && time < BothHold)
+            HoldArms();
+        else if (time < StraightenUntil)
             DropArms(parameters.DropArms * (time < KneesGiveWay ? LettingGo : 1) * seconds);
         if (time is > HeavyFrom and < LiesStillAfter)
             WeighDown(seconds);
         if (time is > TippingFrom and < TippingTo)
-            LayDown(seconds);
+            TipOver(seconds);
         else if (time >= TippingTo && !isResting)
             SetResting(true);
         if (time > LiesStillAfter && IsSlow())
@@ -140,13 +157,43 @@ public sealed partial class RagdollController
     }
 
     /// <summary>
-    /// Nobody falls straight away from the shooter: from there, a body that lies along the shot is a bundle behind two soles.
+    /// Nobody falls straight away from the shooter: from there, a body that lies along the shot is a bundle behind two soles. Nor does anybody fall against a
+    /// wall, down a stair or over an edge, if there is room beside it: they sat there, folded, or hung over it.
     /// </summary>
     Vector3 WayDown(HitData hit)
     {
         Vector3 shot = Normal(hit.Direction with { Y = 0 });
-        float turn = Aside(hit.FirstHit, shot) < 0 ? parameters.FallAside : -parameters.FallAside;
-        return Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn)));
+        float side = Aside(hit.FirstHit, shot) < 0 ? 1 : -1;
+        Vector3 feet = (Biped.RequireBone(BoneId.LeftFoot).Position + Biped.RequireBone(BoneId.RightFoot).Position) / 2;
+        Vector3 best = shot;
+        float most = float.NegativeInfinity;
+        foreach (float turn in Turns)
+        {
+            Vector3 way = Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians((parameters.FallAside + turn) * side)));
+            float worth = RoomToLie(feet, way) - (MathF.Abs(turn) / 180);
+            if (worth > most)
+                (best, most) = (way, worth);
+        }
+
+        return best;
+    }
+
+    /// <summary>How much of a body finds even ground on a way, from 0 to 1.</summary>
+    float RoomToLie(Vector3 feet, Vector3 way)
+    {
+        Vector3 aside = new Vector3(way.Z, 0, -way.X) * HalfWidth;
+        float free = Math.Min(FreeWay(feet + aside), FreeWay(feet - aside)), uneven = 0;
+        for (int part = 1; part <= 2; part++)
+        {
+            Vector3 above = feet + (way * (free * part / 2)) + Vector3.UnitY;
+            float ground = World.Physics.CastRay(above, -Vector3.UnitY, 1 + Deep, out RayHit hit, (int)Layers.BulletMask) ? hit.Point.Y : feet.Y - Deep;
+            uneven = Math.Max(uneven, MathF.Abs(ground - feet.Y + AnkleAbove / 2));
+        }
+
+        return (free / LyingLength) - Math.Min(uneven, Deep);
+
+        float FreeWay(Vector3 from) =>
+            World.Physics.CastRay(from + (Vector3.UnitY * AboveSteps), way, LyingLength, out RayHit wall, (int)Layers.SolidMask) ? wall.Distance : LyingLength;
     }
 
     /// <summary>Turns the struck side away. Radians for each metre that the body is thrown.</summary>
@@ -212,7 +259,8 @@ public sealed partial class RagdollController
     {
         Vector3 left = Biped.RequireBone(BoneId.LeftFoot).Position, right = Biped.RequireBone(BoneId.RightFoot).Position;
         float height = Math.Max(bodies[BoneId.Hip].Transform.Position.Y - Math.Min(left.Y, right.Y), 0);
-        Vector3 way = Normal((Biped.RequireBone(BoneId.Head).Position - ((left + right) / 2)) with { Y = 0 });
+        Vector3 lies = (Biped.RequireBone(BoneId.Head).Position - ((left + right) / 2)) with { Y = 0 };
+        Vector3 way = Normal(lies + (wayDown * Math.Max(0, Stretched - lies.Length())));
         Vector3 outward = Normal(bodies[BoneId.Hip].Transform.Right with { Y = 0 });
         Vector3 toHead = Normal(way with { Y = -height / TrunkLength }), toFeet = Normal((-way) with { Y = -height / LegLength });
         foreach (BoneId bone in Trunk)
@@ -271,24 +319,15 @@ public sealed partial class RagdollController
     /// <summary>Turns a bone towards a direction, so fast at a right angle to it.</summary>
     static void Turn(RigidBody body, Vector3 to, float rate) => body.AngularVelocity += Vector3.Cross(body.Transform.Up, to) * rate;
 
-    /// <summary>Turns the trunk over if it sits, always to the same side.</summary>
-    void LayDown(float seconds)
+    /// <summary>Whoever sits or kneels tips over as a whole, like a tree: pushed at the chest alone, they folded.</summary>
+    void TipOver(float seconds)
     {
-        RigidBody chest = bodies[BoneId.Spine2];
         Vector3 head = Biped.RequireBone(BoneId.Head).Position, hip = Biped.RequireBone(BoneId.Hip).Position;
         float feet = Math.Min(Biped.RequireBone(BoneId.LeftFoot).Position.Y, Biped.RequireBone(BoneId.RightFoot).Position.Y);
         if (Math.Max(head.Y, hip.Y) - feet < Sitting)
             return;
-        Vector3 aside = Normal(chest.Transform.Right with { Y = 0 });
-        if (tippingSide == 0)
-            tippingSide = Vector3.Dot(head - hip, aside) < 0 ? -1 : 1;
-        Vector3 push = aside * (tippingSide * Tipping * seconds);
-        chest.AddImpulse(push);
-        bodies[BoneId.Head].AddImpulse(push / 4);
-
-        // The hip would go on sitting there, and hold the chest up: it slides away from the wall.
-        Vector3 ahead = Normal(chest.Transform.Forward with { Y = 0 });
-        bodies[BoneId.Hip].AddImpulse((ahead * (Tipping * seconds)) - push);
+        foreach (RigidBody body in bodies.Values)
+            body.Velocity += wayDown * (parameters.TipOver * (body.Transform.Position.Y - feet - Pivot) * seconds);
     }
 
     /// <summary>All of it: a leg that still sank was held up in the air.</summary>

@@ -43,7 +43,11 @@ public sealed record RagdollParameters
     [AtLeast(0)]
     public required float Straighten { get; init; }
 
-    /// <summary>The same for feet, which fall outward.</summary>
+    /// <summary>How quickly a body tips over that sits or kneels, in metres a second for each second and each metre above its feet.</summary>
+    [AtLeast(0)]
+    public required float TipOver { get; init; }
+
+    /// <summary>How quickly feet turn in the same way, which fall outward.</summary>
     [AtLeast(0)]
     public required float RelaxFeet { get; init; }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Settings.Video;
 
 namespace Quorvane.Zandrove.Weapons;
@@ -32,7 +33,8 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
     /// <param name="weapon">It stays where it is: its player gives it back.</param>
     /// <param name="feet">Of who falls.</param>
     /// <param name="way">See <see cref="Aside"/>.</param>
-    public void Drop(WeaponController weapon, Vector3 feet, Vector3 way)
+    /// <param name="corpse">Their body.</param>
+    public void Drop(WeaponController weapon, Vector3 feet, Vector3 way, RagdollController? corpse = null)
     {
         ArgumentNullException.ThrowIfNull(weapon);
         if (pool == null || !weapon.CanDrop())
@@ -48,7 +50,7 @@ public sealed class FallenWeapons : LazySingleton<FallenWeapons>
             Position = WeaponDropManager.FreePlace(feet, weapon.Transform.Position),
             Rotation = Rotations.ToAngles(weapon.Transform.Rotation),
             Velocity = way,
-        });
+        }, corpse);
     }
 
     /// <summary>

@@ -1,8 +1,11 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Engine.Tests;
+using Quorvane.Zandrove.Bots;
 using Quorvane.Zandrove.Match.Level;
+using Quorvane.Zandrove.Match.Spawning;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Tools;
 using Quorvane.Zandrove.Weapons;
 using Xunit;
 
@@ -54,5 +57,51 @@ public sealed class BodiesInLevelsTests
         }
 
         Assert.True(thrown > 50 && lost == 0, $"{lost} of {thrown} bodies fell out of the level.");
+    }
+
+    /// <summary>They lay folded, knelt there or leaned on walls, like dolls that somebody had put down, with the gun between their legs.</summary>
+    [Theory]
+    [InlineData("square")]
+    [InlineData("village")]
+    [InlineData("pier")]
+    public void The_dead_lie_stretched_out_wherever_they_were_shot(string level)
+    {
+        const int rounds = 15, bodies = 8;
+        const float upright = 0.45f, folded = 1.05f;   // from the feet: metres up to head or hip, and metres to the head
+        using var test = new TestWorld();
+        LevelObjects.Build(level, visible: false);
+        Layers.SetUp(test.World.Physics);
+        test.Step(1);
+        var map = new WalkMap(test.World, test.World.FindComponents<SpawnZone>()[0].Transform.Position);
+        WeaponManager.Instance.InitializeAll();
+        FallenWeapons.Instance.CreatePool();
+        RagdollManager.Instance.CreatePools(
+            ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json"), ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json"), countPerKey: bodies / 4);
+        Transform eyes = new SceneObject("Eyes").Transform;
+        var random = new Random(5);
+        int sitting = 0, bent = 0, underLegs = 0;
+        for (int round = 0; round < rounds; round++)
+        {
+            for (int i = 0; i < bodies; i++)
+            {
+                var (feet, shot) = ShotSoldiers.FindPlace(map, eyes, random, besideWall: i % 2 == 0, metres: 3);
+                ShotSoldiers.Shoot(random, i, feet, shot);
+            }
+
+            test.Step(110);
+            for (int i = 1; i <= bodies; i++)
+            {
+                BipedMap body = RagdollManager.Instance.GetActive(i)!.Biped;
+                Vector3 head = body.RequireBone(BoneId.Head).Position, left = body.RequireBone(BoneId.LeftFoot).Position, right = body.RequireBone(BoneId.RightFoot).Position;
+                sitting += Math.Max(head.Y, body.RequireBone(BoneId.Hip).Position.Y) - Math.Min(left.Y, right.Y) > upright ? 1 : 0;
+                bent += Vector3.Distance(head, (left + right) / 2) < folded ? 1 : 0;
+                Vector3 legs = (body.RequireBone(BoneId.LeftCalf).Position + body.RequireBone(BoneId.RightCalf).Position) / 2;
+                underLegs += test.World.FindComponents<WeaponDropController>().Any(gun => Vector3.Distance(gun.Transform.Position, legs) < 0.25f) ? 1 : 0;
+            }
+
+            test.Step(90);
+        }
+
+        Assert.True(Math.Max(sitting, Math.Max(bent, underLegs)) <= rounds * bodies / 12, $"Of {rounds * bodies} bodies {sitting} sit, and {bent} are folded, {underLegs} have a gun between their legs.");
     }
 }

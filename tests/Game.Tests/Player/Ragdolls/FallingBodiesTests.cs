@@ -127,7 +127,7 @@ public sealed class FallingBodiesTests
         Layers.SetUp(test.World.Physics);
         var wall = new SceneObject("Wall") { Layer = Layers.Bullet };
         wall.Transform.Position = new Vector3(0, 2, -0.5f);
-        wall.Add(new BoxCollider { Size = new Vector3(40, 4, 0.3f) });
+        wall.Add(new BoxCollider { Size = new Vector3(60, 4, 0.3f) });
         var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
         RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 12);
         BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
@@ -135,7 +135,7 @@ public sealed class FallingBodiesTests
         BoneId[] struck = [BoneId.Head, BoneId.Spine2, BoneId.Spine1, BoneId.Hip];
         for (int i = 0; i < 12; i++)
         {
-            soldier.Transform.Position = new Vector3((i - 6) * 2.4f, 0, 0);
+            soldier.Transform.Position = new Vector3((i - 6) * 4, 0, 0);   // they fall along the wall
             var hit = new HitData { Direction = -Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 40 + (i / 4 * 40), 100, 100, struck[i % 4], false)] };
             RagdollManager.Instance.Simulate(new RagdollSpawnInfo(i + 1, Team.Ct, ct.Skins[0], soldier, default), hit);
         }

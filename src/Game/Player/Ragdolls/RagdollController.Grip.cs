@@ -1,0 +1,93 @@
+using System.Collections.Immutable;
+using System.Numerics;
+using Quorvane.Engine;
+using Quorvane.Zandrove.Weapons;
+
+namespace Quorvane.Zandrove.Player;
+
+/// <summary>The dead take their gun down with them, and let go of it near the ground. Thrown off at once, it hung in the air before open fists.</summary>
+public sealed partial class RagdollController
+{
+    /// <summary>Both hands stay round the gun so long, and the right one until it is so near to the ground, but no longer. Seconds and metres.</summary>
+    const float BothHold = 0.12f, LetsGoAt = 0.4f, LongestGrip = 0.5f;
+
+    static readonly ImmutableArray<BoneId> Arms =
+        [BoneId.LeftUpperarm, BoneId.RightUpperarm, BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand];
+
+    /// <summary>What they died with, until it is in their hand or they have let go.</summary>
+    WeaponId? own;
+
+    /// <summary>Null without a gun, and when they have let go.</summary>
+    WeaponDropController? held;
+
+    /// <summary>Of the gun, against the right hand.</summary>
+    (Vector3 Position, Quaternion Rotation) inHand;
+
+    /// <summary>Where the gun is as long as the hand holds it.</summary>
+    public (Vector3 Position, Quaternion Rotation) GunPose
+    {
+        get
+        {
+            Transform hand = Biped.RequireBone(BoneId.RightHand);
+            return (hand.Position + Vector3.Transform(inHand.Position, hand.Rotation), hand.Rotation * inHand.Rotation);
+        }
+    }
+
+    /// <summary>To the side of the body on which the gun is, on the level.</summary>
+    public Vector3 Beside(Vector3 gun)
+    {
+        Vector3 hip = Biped.RequireBone(BoneId.Hip).Position;
+        Vector3 along = Normal((Biped.RequireBone(BoneId.Head).Position - ((Biped.RequireBone(BoneId.LeftFoot).Position + Biped.RequireBone(BoneId.RightFoot).Position) / 2)) with { Y = 0 });
+        var side = new Vector3(along.Z, 0, -along.X);
+        return Vector3.Dot(side, gun - hip) < 0 ? -side : side;
+    }
+
+    /// <summary>Puts the gun into their hand with which they died.</summary>
+    public bool TryHold(WeaponDropController gun)
+    {
+        ArgumentNullException.ThrowIfNull(gun);
+        if (gun.WeaponId != own)
+            return false;
+        own = null;
+        held = gun;
+        return true;
+    }
+
+    public bool IsHolding(WeaponDropController gun) => held == gun;
+
+    void TakeGun(WeaponController? gun)
+    {
+        own = gun?.Id;
+        held = null;
+        if (gun == null)
+            return;
+        Transform hand = Biped.RequireBone(BoneId.RightHand);
+        Quaternion back = Quaternion.Conjugate(hand.Rotation);
+        inHand = (Vector3.Transform(gun.Transform.Position - hand.Position, back), back * gun.Transform.Rotation);
+    }
+
+    void LoosenGrip(float time)
+    {
+        float feet = Math.Min(Biped.RequireBone(BoneId.LeftFoot).Position.Y, Biped.RequireBone(BoneId.RightFoot).Position.Y);
+        if (time > LongestGrip || Biped.RequireBone(BoneId.RightHand).Position.Y < feet + LetsGoAt)
+            LetGo();
+    }
+
+    void LetGo()
+    {
+        own = null;
+        held = null;
+    }
+
+    /// <summary>They go with the chest.</summary>
+    void HoldArms()
+    {
+        RigidBody chest = bodies[BoneId.Spine2];
+        foreach (BoneId bone in Arms)
+        {
+            RigidBody arm = bodies[bone];
+            arm.Velocity = chest.Velocity + Vector3.Cross(chest.AngularVelocity, arm.Transform.Position - chest.Transform.Position);
+            arm.AngularVelocity = chest.AngularVelocity;
+        }
+    }
+}
