@@ -36,7 +36,7 @@ public sealed class KillerMarkView : View
     public static KillerMarkView Add(SceneObject parent)
     {
         SceneObject root = parent.AddElement("Killer's name", Rectangle.Fill());
-        ShooterMark helper = ShooterMark.Add(root, hasTip: false);
+        ShooterMark helper = ShooterMark.Add(root, isDanger: false);
         SceneObject mark = root.AddElement("Mark", Rectangle.At(Corner.Center, 0, 0, 0, 0));
         Image tip = mark.AddImage("Tip", new Rectangle { SizeDelta = new(12, 12), Position = new(0, 10), Rotation = 45 });
         SceneObject plate = mark.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, 10), SizeDelta = new(0, 28) }, Colors.Panel, new Edges(10, 0), 0);

@@ -46,19 +46,20 @@ public sealed class ShooterMark : CanvasElement
     int shown;
 
     float plateBottom;
+    bool isDanger;
 
-    /// <param name="hasTip">Red, as long as they are a danger.</param>
-    public static ShooterMark Add(SceneObject parent, bool hasTip = true)
+    /// <param name="isDanger">Has a red tip. Else it is for the look back after a death: no radar is in the corner then, and nobody is drawn who stands between.</param>
+    public static ShooterMark Add(SceneObject parent, bool isDanger = true)
     {
         SceneObject root = parent.AddElement("Shooter", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, Gap), SizeDelta = new(Width, 0) });
         Texture picture = HudPictures.Shooter;
         Vector2 size = new Vector2(picture.Width, picture.Height) / 3;
-        float bottom = hasTip ? size.Y + 1 : 0;
-        if (hasTip)
+        float bottom = isDanger ? size.Y + 1 : 0;
+        if (isDanger)
             root.AddImage("Tip", new Rectangle { Pivot = new(0.5f, 0), SizeDelta = size }, picture);
         SceneObject plate = root.AddPlate("Plate", new Rectangle { Pivot = new(0.5f, 0), Position = new(0, bottom), SizeDelta = new(0, PlateHeight) }, Colors.Dock, new Edges(8, 0), 0);
         Text name = plate.AddText("Name", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold });
-        ShooterMark mark = root.Add(new ShooterMark { plate = plate.Get<Rectangle>()!, name = name, pulse = root.Add(new Pulse()), group = root.Add(new CanvasGroup()), plateBottom = bottom });
+        ShooterMark mark = root.Add(new ShooterMark { isDanger = isDanger, plate = plate.Get<Rectangle>()!, name = name, pulse = root.Add(new Pulse()), group = root.Add(new CanvasGroup()), plateBottom = bottom });
         mark.Hide();
         return mark;
     }
@@ -112,15 +113,17 @@ public sealed class ShooterMark : CanvasElement
     Vector2? FindPlace(PlayerController shooter)
     {
         Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0);
-        if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || !(IsSeen(Head) || IsSeen(Chest)) || CameraRoom.IsPlayerBefore(MainCamera.Instance.CachedTransform.Position, top, shooter))
+        if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || !(IsSeen(Head) || IsSeen(Chest)) || IsBehindSomebody(top))
             return null;
-        bool isInCorner = MathF.Abs(seen.X - 0.5f) > 0.5f - Corners;
+        bool isInCorner = isDanger && MathF.Abs(seen.X - 0.5f) > 0.5f - Corners;
         return InPicture.AboveCrosshair(seen with { Y = Math.Min(seen.Y, isInCorner ? HighestInCorner : Highest) }, Rectangle);
 
         bool IsSeen(float height)
         {
-            Vector3 eye = MainCamera.Instance.CachedTransform.Position, part = feet + new Vector3(0, height, 0);
-            return CameraRoom.Sees(World, eye, part, Half) && !CameraRoom.IsPlayerBefore(eye, part, shooter);
+            Vector3 part = feet + new Vector3(0, height, 0);
+            return CameraRoom.Sees(World, MainCamera.Instance.CachedTransform.Position, part, Half) && !IsBehindSomebody(part);
         }
+
+        bool IsBehindSomebody(Vector3 part) => isDanger && CameraRoom.IsPlayerBefore(MainCamera.Instance.CachedTransform.Position, part, shooter);
     }
 }
