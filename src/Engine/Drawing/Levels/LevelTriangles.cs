@@ -20,11 +20,12 @@ sealed class LevelTriangles
     {
         firsts = new int[(cells.Length * Ways) + 1];
         Corners = new uint[cells.Sum(c => c.Indices.Length)];
-        Positions = [.. cells.SelectMany(c => c.Positions)];
+        Positions = new Vector3[cells.Sum(c => c.Positions.Length)];   // not by SelectMany: see SeenSurface
         int corner = 0;
         uint firstVertex = 0;
         for (int i = 0; i < cells.Length; i++)
         {
+            cells[i].Positions.CopyTo(Positions, firstVertex);
             Sort(cells[i], firstVertex, firsts.AsSpan(i * Ways, Ways), ref corner);
             firstVertex += (uint)cells[i].Positions.Length;
         }

@@ -32,8 +32,12 @@ sealed class SeenSurface
         uint[] places = [.. centres.Select(centre => PlaceOnCurve((centre - all.Least) / Vector3.Max(all.Size, new Vector3(1e-3f))))];
         int[] order = [.. Enumerable.Range(0, centres.Length)];
         Array.Sort(places, order);
-        corners = [.. order.SelectMany(i => new[] { triangles[i].A, triangles[i].B, triangles[i].C })];
-        colors = [.. order.Select(i => triangles[i].Color)];
+
+        // Not by SelectMany: it doesn't know how long the row becomes, and borrows buffers. Each thread that ever loaded a level kept 3 MB of them.
+        corners = new Vector3[order.Length * 3];
+        colors = new uint[order.Length];
+        for (int i = 0; i < order.Length; i++)
+            (corners[3 * i], corners[(3 * i) + 1], corners[(3 * i) + 2], colors[i]) = triangles[order[i]];
 
         int leaves = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, colors.Length / TrianglesInLeaf));
         boxes = new Bounds[2 * leaves];
