@@ -62,6 +62,7 @@ public sealed partial class AimController
         StayOnTarget();
         TakeBlows();
         GiveRoom();
+        ReachForWork();
         foreach (AimListener listener in listeners)
             listener.OnThirdPersonAimApplied();
         thirdPersonTime = time;

@@ -57,6 +57,7 @@ public sealed partial class AimController
         bool looksUp = thing == null && work != null && DegreesFromWork() < LooksAtIt;
         work = thing;
         secondsToTurn = thing != null || looksUp ? SecondsToTurn : 0;
+        bodyAnim.SetKneeling(thing != null);
         if (thing is not { } place)
             return;
         workPlace = place;
@@ -103,7 +104,9 @@ public sealed partial class AimController
     /// <returns>How far the eyes are from where they would be, as the player's object sees it.</returns>
     Vector3 Kneel(float seconds)
     {
-        kneeling = Math.Clamp(kneeling + (seconds / SecondsToKneel * (work == null ? -1 : 1)), 0, 1);
+        FollowKnee(seconds);
         return kneeling > 0 ? (Transform.InversePoint(bowed) - EyePlace) * WorkShare : default;
     }
+
+    void FollowKnee(float seconds) => kneeling = Math.Clamp(kneeling + (seconds / SecondsToKneel * (work == null ? -1 : 1)), 0, 1);
 }

@@ -63,6 +63,9 @@ public sealed partial class BodyAnimController
 
     public void SetDefusing(bool defusing) => Animator.SetBool(BodyAnimParameters.Defusing, defusing);
 
+    /// <summary>Whoever has no body any more has stood up.</summary>
+    public void SetKneeling(bool kneeling) => animator?.SetBool(BodyAnimParameters.Kneeling, kneeling);
+
     public void SetAttackVariant(int variant) => Animator.SetInteger(BodyAnimParameters.AttackVariant, variant);
 
     public void SetRecoil(float value) => Animator.SetFloat(BodyAnimParameters.Recoil, value);

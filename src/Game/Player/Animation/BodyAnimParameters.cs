@@ -17,6 +17,7 @@ static class BodyAnimParameters
     public static readonly int FinishReload = Animator.Hash("FinishReload");
     public static readonly int PlantBomb = Animator.Hash("PlantBomb");
     public static readonly int Defusing = Animator.Hash("Defusing");
+    public static readonly int Kneeling = Animator.Hash("Kneeling");
     public static readonly int AttackVariant = Animator.Hash("AttackVariant");
     public static readonly int Recoil = Animator.Hash("Recoil");
     public static readonly int Turn = Animator.Hash("Turn");

@@ -23,6 +23,7 @@ public sealed class WeaponStage : Component
     Camera eyes = null!;
     Camera arms = null!;
     SceneObject bomb = null!;
+    PlayerController? worker;
 
     public WeaponMoment Shown { get; set; } = new() { Weapon = WeaponId.AKR };
 
@@ -35,6 +36,8 @@ public sealed class WeaponStage : Component
 
     /// <summary>Seconds that the action takes.</summary>
     public float ActionSeconds => player?.BodyAnim.Animator.CurrentState(1) is { Length: > 0 } state ? state.Length : 1;
+
+    bool IsAtBomb => Shown.Weapon == WeaponId.DefuseKit || Shown is { Weapon: WeaponId.Bomb, Action: "Action" };
 
     /// <summary>Whether this weapon can be handled so.</summary>
     public bool Knows(string action) => player!.BodyAnim.Animator.Play(Animator.Hash(action, Shown.Weapon.ToString()), 1);
@@ -53,7 +56,7 @@ public sealed class WeaponStage : Component
 
     public override void Update(float seconds)
     {
-        if (applied == null || (applied with { Action = Shown.Action, Time = Shown.Time }) != Shown)
+        if (applied == null || (applied with { Action = Shown.Action, Time = Shown.Time }) != Shown || IsAtBomb != (worker != null))
             Apply();
         bool aims = Weapon is GunController { CurrentAimState: not AimState.NotAiming };
         Work();
@@ -74,10 +77,12 @@ public sealed class WeaponStage : Component
     /// <summary>Who defuses or plants the bomb kneels before it.</summary>
     void Work()
     {
-        bool works = Shown.Weapon == WeaponId.DefuseKit || Shown is { Weapon: WeaponId.Bomb, Action: "Action" };
-        if (works == (player!.Aim.Work != null))
+        PlayerController? next = IsAtBomb ? player : null;
+        if (next == worker)
             return;
-        player.Aim.WorkOn(works ? player.Transform.Point(BeforeFeet) : null);
+        worker?.Aim.WorkOn(null);
+        next?.Aim.WorkOn(next.Transform.Point(BeforeFeet));
+        worker = next;
     }
 
     PlayerController Build(string character, string sleeves, Team side)
@@ -110,8 +115,9 @@ public sealed class WeaponStage : Component
         else
         {
             player.SwitchToThirdPerson();
-            eyes.Transform.Position = player.Transform.Point(Watcher);
-            eyes.Transform.LookAt(player.Transform.Point(new Vector3(0.1f, 1.25f, 0.1f)));
+            float height = IsAtBomb ? 0.55f : 1.25f;
+            eyes.Transform.Position = player.Transform.Point(IsAtBomb ? Watcher * 1.5f : Watcher);
+            eyes.Transform.LookAt(player.Transform.Point(new Vector3(0.1f, height, IsAtBomb ? 0.4f : 0.1f)));
             eyes.FieldOfView = 32;
         }
 

@@ -17,10 +17,17 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     /// <summary>The hands are told again to take it if they have not begun after so many seconds.</summary>
     const float TakeWindow = 0.1f;
 
+    /// <summary>From the feet, where players see it in their hands: others don't, and must find the same ground.</summary>
+    static readonly Vector3 InHands = new(0.15f, 1.43f, 0.6f);
+
     readonly StateHolder<BombState> state = new();
     readonly BombSnapshot snapshot = new();
     Vector3 ground;
     float yaw;
+
+    /// <summary>Of the model, from its handle.</summary>
+    Vector3 middle;
+    bool isPutDown;
 
     public override WeaponCategory Category => WeaponCategory.Bomb;
 
@@ -44,6 +51,12 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
     public float RemainingTime => RemainingFraction * Parameters.PlantDuration;
 
     public string ActionText => LocalizedTerms.Defuse.Planting;
+
+    public override void Setup(WeaponAssets assets)
+    {
+        base.Setup(assets);
+        middle = Transform.InversePoint(Owner.GetBelow<MeshRenderer>(includeInactive: true)!.Bounds.Centre) with { Y = 0 };
+    }
 
     public override void Initialize(int skinId)
     {
@@ -105,6 +118,31 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
         Progress = received.Progress;
         if (wasPlanting != (State == BombState.Planting))
             ShowWork();
+    }
+
+    /// <summary>While it is planted, others see it sink to where it will stand, whatever its carrier's hands do.</summary>
+    public override void SyncAnimation()
+    {
+        base.SyncAnimation();
+        if (Player is not { BipedMap: { } biped } player)
+            return;
+        bool stands = State == BombState.Planting && !IsFirstPerson;
+        if (stands != isPutDown)
+        {
+            isPutDown = stands;
+            if (stands)
+                Owner.SetParent(null);
+            else
+                PlaceInHand(biped);
+        }
+
+        if (!stands)
+            return;
+        Transform hand = FindSocket(biped).Transform;
+        Quaternion turn = Rotations.FromAngles(0, yaw);
+        Vector3 place = ground + Parameters.BombOffset - Vector3.Transform(middle, turn);
+        float share = player.Aim.WorkShare;
+        Transform.SetPose(Vector3.Lerp(hand.Position, place, share), Quaternion.Slerp(hand.Rotation, turn, share));
     }
 
     public override WeaponSnapshot BuildSnapshot()
@@ -179,7 +217,7 @@ public sealed class BombController : WeaponController, InputBlocker, ProgressSou
         }
 
         Transform feet = Player!.Transform;
-        ground = FindGround(feet.Position, Transform.Position);
+        ground = FindGround(feet.Position, IsFirstPerson ? Transform.Position : feet.Point(InHands));
         yaw = feet.Angles.Y;
         Player.Aim.WorkOn(ground + Parameters.BombOffset);
     }
