@@ -42,7 +42,7 @@ LONG_GUN = View((-0.222, -0.675, 1.447), (-7, -25, 3), left_elbow=(0.6, 0.3, -1.
                 left_shoulder=(-0.03, -0.28, -0.06))
 
 VIEWS = {
-    'pistol': View((-0.185, -0.680, 1.458), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
+    'pistol': View((-0.168, -0.670, 1.474), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
     'submachine_gun': replace(LONG_GUN, weapon=(-0.225, -0.640, 1.447), left_shoulder=(-0.02, -0.14, -0.06)),
     **{family: LONG_GUN for family in ('rifle', 'sniper_rifle', 'shotgun')},
     'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),

@@ -25,6 +25,7 @@ THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
 BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
 TIP_TONES = 'dark', 'palm', 'dark', 'dark', 'tip', 'dark'               # leather, by which one sees where a hand ends and what it does
 THUMB_TIP_TONES = 'dark', 'palm', 'dark', 'tip', 'tip', 'tip'
+OUTSIDE = {0: (2, 3), 3: (0, 5)}         # sides of forefinger and little finger that touch no neighbour: no gap, so not dark
 
 # Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
 PALM_TONES = 'dark', 'palm', 'palm', 'dark', 'back', 'back', 'back'
@@ -85,7 +86,8 @@ def glove(colours, shoots=False):
         stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
         corners, tones = (FINGER, FINGER_TONES) if shoots else (LEFT_FINGER, LEFT_FINGER_TONES)
-        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=TIP_TONES, tip=len(stations) - 2), weights, smooth=False)
+        tones, tips = ([tone if side in OUTSIDE.get(i, ()) else one for side, one in enumerate(row)] for row, tone in ((tones, 'back'), (TIP_TONES, 'tip')))
+        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=tips, tip=len(stations) - 2), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
     geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES, THUMB_TIP_TONES, THUMB_TIP), thumb_weights(stations), smooth=False)
     return geo

@@ -69,7 +69,7 @@ def flat(width, length):
 WEARERS = {'ct': ({**ct_trooper.PALETTE, 'sleeve': hex_colour('#34a3ba')}, ct), 'tr': (tr_nomad.PALETTE, tr)}
 
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'back': '#3a5975', 'finger': '#668eac', 'dark': '#0f1a26', 'guard': '#1b2836', 'palm': '#8c6f4c', 'tip': '#ba8c5a'},
+    'ct': {'back': '#456a8a', 'finger': '#76a0bf', 'dark': '#14202d', 'guard': '#22344a', 'palm': '#8c6f4c', 'tip': '#ba8c5a'},
     'tr': {'back': '#6a3a20', 'finger': '#9c6239', 'dark': '#2b160e', 'guard': '#3a2015', 'palm': '#b58a5a', 'tip': '#d0a169'},
 }.items()}
 
