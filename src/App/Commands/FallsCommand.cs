@@ -18,7 +18,7 @@ static class FallsCommand
     const int Width = 480, Height = 360;
 
     /// <summary>Sixtieths of a second after the shot.</summary>
-    static readonly ImmutableArray<int> Frames = [0, 4, 8, 13, 19, 27, 38, 60, 110];
+    static readonly ImmutableArray<int> Frames = [0, 5, 10, 15, 20, 26, 33, 45, 110];
 
     public static readonly Command Command = new(
         "falls", "falls LEVEL --out FILE.png [--count 8] [--seed 1] [--walls] [--metres 4]", "shows how soldiers fall who are shot anywhere in a level, or (--walls) close to something", Run);

@@ -11,6 +11,9 @@ public sealed partial class RagdollController
     /// <summary>Both hands stay round the gun so long, and the right one until it is so near to the ground, but no longer. Seconds and metres.</summary>
     const float BothHold = 0.12f, LetsGoAt = 0.4f, LongestGrip = 0.5f;
 
+    /// <summary>Up or down, in radians.</summary>
+    const float SteepestBarrel = 0.15f;
+
     static readonly ImmutableArray<BoneId> Arms =
         [BoneId.LeftUpperarm, BoneId.RightUpperarm, BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand];
 
@@ -23,13 +26,17 @@ public sealed partial class RagdollController
     /// <summary>Of the gun, against the right hand.</summary>
     (Vector3 Position, Quaternion Rotation) inHand;
 
-    /// <summary>Where the gun is as long as the hand holds it.</summary>
+    /// <summary>Where the gun is as long as the hand holds it. It turns in the hand, or its barrel would be in the ground first, and the gun stand on it.</summary>
     public (Vector3 Position, Quaternion Rotation) GunPose
     {
         get
         {
             Transform hand = Biped.RequireBone(BoneId.RightHand);
-            return (hand.Position + Vector3.Transform(inHand.Position, hand.Rotation), hand.Rotation * inHand.Rotation);
+            Quaternion rotation = hand.Rotation * inHand.Rotation;
+            Vector3 barrel = Vector3.Transform(Vector3.UnitZ, rotation), level = Normal(barrel with { Y = 0 });
+            float tooSteep = Math.Max(0, MathF.Asin(Math.Clamp(MathF.Abs(barrel.Y), 0, 1)) - SteepestBarrel) * MathF.Sign(barrel.Y);
+            rotation = Quaternion.CreateFromAxisAngle(Vector3.Cross(Vector3.UnitY, level), tooSteep) * rotation;
+            return (hand.Position + Vector3.Transform(inHand.Position, hand.Rotation), rotation);
         }
     }
 
