@@ -55,7 +55,7 @@ sealed class BotStands(Func<Vector3, Vector3, Vector3?> findStraight)
 
     /// <param name="friends">Who are near.</param>
     /// <returns>A place on the ground, to which one can walk straight on, or null where the bot stands well.</returns>
-    public Vector3? Find(PlayerController own, PlayerController other, ReadOnlySpan<BotSteps.Friend> friends)
+    public Vector3? Find(PlayerController own, PlayerController other, ReadOnlySpan<BotSteps.Neighbour> friends)
     {
         Vector3 place = own.Transform.Position;
         double time = World.Current.Clock.Time;
@@ -73,7 +73,7 @@ sealed class BotStands(Func<Vector3, Vector3, Vector3?> findStraight)
 
     /// <param name="target">The enemy's feet.</param>
     /// <param name="worth">By so much another place must be better.</param>
-    internal Vector3? Look(Vector3 place, Vector3 target, ReadOnlySpan<BotSteps.Friend> friends, float worth = WorthGoing)
+    internal Vector3? Look(Vector3 place, Vector3 target, ReadOnlySpan<BotSteps.Neighbour> friends, float worth = WorthGoing)
     {
         Vector3 way = BotLegs.Flat(target - place);
         if (way == default)
@@ -100,12 +100,12 @@ sealed class BotStands(Func<Vector3, Vector3, Vector3?> findStraight)
 
     /// <summary>What is wrong with a place from which to fight.</summary>
     /// <param name="most">It is worth no longer look once it costs so much.</param>
-    static float Weigh(Vector3 place, Vector3 target, ReadOnlySpan<BotSteps.Friend> friends, float most)
+    static float Weigh(Vector3 place, Vector3 target, ReadOnlySpan<BotSteps.Neighbour> friends, float most)
     {
         Vector3 way = BotLegs.Flat(target - place);
         float distance = way.Length(), cost = OfNearness * Math.Max(0, NearestFight - distance);
         way = distance < 0.01f ? Vector3.UnitZ : way / distance;
-        foreach (BotSteps.Friend friend in friends)
+        foreach (BotSteps.Neighbour friend in friends)
         {
             Vector3 there = BotLegs.Flat(friend.Place - place) + (friend.Velocity * Foresight);
             cost += OfCrowd * Math.Max(0, 1 - (there.Length() / Apart));

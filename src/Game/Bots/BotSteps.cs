@@ -61,6 +61,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// </summary>
     const float CostOfCrowd = 1.6f, CostOfThrough = 3.4f, CostOfLane = 0.5f, CostOfFightersLane = 2.2f, CostOfBlockedLane = 3.4f;
 
+    /// <summary>Of a step through the dead: one walks round them, but rather over them than not at all.</summary>
+    const float CostOfFallen = 0.8f;
+
     /// <summary>
     /// What is left of the cost of a step through somebody who walks behind one or on one's left: they give way. Two who both did walked on in each other's arms.
     /// </summary>
@@ -81,8 +84,8 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <summary>Who comes less far than this, as a part of the way that it wants, is held up.</summary>
     const float HeldUp = 0.5f;
 
-    /// <summary>Friends first, then enemies.</summary>
-    readonly List<Friend> inTheWay = [];
+    /// <summary>Friends first, then enemies and the dead.</summary>
+    readonly List<Neighbour> inTheWay = [];
     int friendCount;
 
     /// <summary>Whom friends have in sight, by the friends' actor numbers.</summary>
@@ -103,7 +106,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     public bool IsScopeFull { get; private set; }
 
     /// <summary>Those who are near enough to matter.</summary>
-    public ReadOnlySpan<Friend> Friends => CollectionsMarshal.AsSpan(inTheWay)[..friendCount];
+    public ReadOnlySpan<Neighbour> Friends => CollectionsMarshal.AsSpan(inTheWay)[..friendCount];
 
     /// <param name="heading">Where it wants to go, of length 1 or none.</param>
     /// <param name="target">Whom it fights: what it aims at.</param>
@@ -115,9 +118,9 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         return Choose(own.Transform.Position, heading, target, fires, CollectionsMarshal.AsSpan(inTheWay));
     }
 
-    internal Vector3 Choose(Vector3 place, Vector3 heading, Vector3? target, bool fires, ReadOnlySpan<Friend> friends)
+    internal Vector3 Choose(Vector3 place, Vector3 heading, Vector3? target, bool fires, ReadOnlySpan<Neighbour> others)
     {
-        if (friends.Length == 0)
+        if (others.Length == 0)
         {
             IsHeldUp = false;
             return last = heading;
@@ -127,7 +130,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         Vector3 ahead = !waits ? Vector3.Normalize(heading) : target is { } enemy && BotLegs.Flat(enemy - place) is var way && way != default ? Vector3.Normalize(way) : Vector3.UnitZ;
         Vector3 best = default;
         Vector3 view = waits ? default : ahead;
-        float least = (waits ? 0 : 1) + Weigh(place, default, target, view, friends);
+        float least = (waits ? 0 : 1) + Weigh(place, default, target, view, others);
         for (int i = waits ? 0 : -1; i < Turns.Length; i++)
         {
             Vector3 step = i < 0 ? heading * SlowPace : Vector3.Transform(ahead, Rotations.FromAngles(0, Turns[i]));
@@ -135,7 +138,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             if (last != default && Vector3.Dot(step, last) < step.Length() * last.Length() * SameWay)
                 cost += CostOfTurn;
             if (cost < least)
-                cost += Weigh(place, step, target, view, friends);
+                cost += Weigh(place, step, target, view, others);
             bool isWanted = !waits && i <= 0;   // a way leads there, even if it turns before a whole step is done
             if (cost < least && (isWanted || hasRoom(place, Vector3.Normalize(step))))
                 (best, least) = (step, cost);
@@ -147,26 +150,28 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
 
     public static bool HasFired(PlayerController player, float seconds) => player.Weaponry.CurrentWeapon is GunController gun && gun.Time - gun.LastShotTime < seconds;
 
-    /// <summary>What friends make of a step. Nothing, if it ends where nobody minds.</summary>
-    static float Weigh(Vector3 place, Vector3 step, Vector3? target, Vector3 view, ReadOnlySpan<Friend> friends)
+    /// <summary>What others make of a step. Nothing, if it ends where nobody minds.</summary>
+    static float Weigh(Vector3 place, Vector3 step, Vector3? target, Vector3 view, ReadOnlySpan<Neighbour> others)
     {
         Vector3 moved = step * WalkingSpeed * SecondsAhead;
         float cost = 0;
-        foreach (Friend friend in friends)
-            cost += WeighFriend(friend, place, moved, target, view);
+        foreach (Neighbour other in others)
+            cost += WeighOne(other, place, moved, target, view);
         return cost;
     }
 
-    static float WeighFriend(in Friend friend, Vector3 place, Vector3 moved, Vector3? target, Vector3 view)
+    static float WeighOne(in Neighbour other, Vector3 place, Vector3 moved, Vector3? target, Vector3 view)
     {
-        Vector3 before = BotLegs.Flat(place - friend.Place), theirs = friend.Velocity * SecondsAhead, after = before + moved - theirs;
+        Vector3 before = BotLegs.Flat(place - other.Place), theirs = other.Velocity * SecondsAhead, after = before + moved - theirs;
+        if (other.HasFallen)
+            return CostOfFallen * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
         float distance = after.Length();
         float cost = CostOfCrowd * Math.Max(0, Apart - distance) / Apart;
         bool goesFirst = view != default && theirs != default && Vector3.Dot(before, view + new Vector3(view.Z, 0, -view.X)) > 0;
         cost += CostOfThrough * (goesFirst ? GoesFirst : 1) * Math.Max(0, 1 - (NearestOnWay(before, after) / ArmsLength));
-        if (friend.IsFoe)
+        if (other.IsFoe)
             return cost;
-        cost += (friend.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, friend.View, friend.IsScoped), ShareInLane(after, friend.View, friend.IsScoped));
+        cost += (other.Fights ? CostOfFightersLane : CostOfLane) * Math.Max(ShareInLane((before + after) / 2, other.View, other.IsScoped), ShareInLane(after, other.View, other.IsScoped));
         if (target is { } enemy && BotLegs.Flat(enemy - place) - moved is var lane && lane.Length() is > 0.1f and var length && Vector3.Dot(-after, lane) < length * length)
             cost += CostOfBlockedLane * ShareInLane(-after, lane / length);
         else if (view != default)
@@ -223,10 +228,11 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
             if (fights && BotLegs.Flat(enemy!.Transform.Position - other.Transform.Position) is var lane && lane != default)
                 view = Vector3.Normalize(lane);
             bool mindsBacks = fights || isScoped || HasFired(other, SecondsOfFight) || other.OwnerPlayer?.IsSimulated() != true;
-            inTheWay.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, mindsBacks, isScoped));
+            inTheWay.Add(new Neighbour(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), view, mindsBacks, isScoped));
         }
 
         friendCount = inTheWay.Count;
+        AddFallen(own);
         IsScopeFull = looks ? isFull : IsScopeFull;
         if (own.Weaponry.CurrentWeapon?.Id.IsKnife() == true)
             return;
@@ -234,7 +240,17 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         {
             Vector3 way = other.Transform.Position - own.Transform.Position;
             if (other.Team != own.Team && other.Health > 0 && MathF.Abs(way.Y) < Floor && BotLegs.Flat(way).Length() < Foes && LevelWays.IsInSight(own.Transform.Position, other.Transform.Position))
-                inTheWay.Add(new Friend(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), default, Fights: false, IsFoe: true));
+                inTheWay.Add(new Neighbour(other.Transform.Position, BotLegs.Flat(other.Movement.Data.Velocity), default, Fights: false, IsFoe: true));
+        }
+    }
+
+    void AddFallen(PlayerController own)
+    {
+        foreach (RagdollController body in RagdollManager.Instance.Bodies)
+        {
+            Vector3 hip = body.Biped.RequireBone(BoneId.Hip).Position, way = hip - own.Transform.Position;
+            if (!body.IsOwn && MathF.Abs(way.Y) < Floor && BotLegs.Flat(way).Length() < Foes)
+                inTheWay.Add(new Neighbour(hip, default, default, Fights: false, HasFallen: true));
         }
     }
 
@@ -272,7 +288,7 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
         const float body = 0.3f;
         Vector3 way = BotLegs.Flat(target - muzzle);
         float length = way.Length();
-        foreach (Friend friend in Friends)
+        foreach (Neighbour friend in Friends)
         {
             Vector3 there = BotLegs.Flat(friend.Place - muzzle);
             float ahead = Vector3.Dot(there, way) / Math.Max(length, 0.01f);
@@ -287,5 +303,6 @@ sealed class BotSteps(Func<Vector3, Vector3, bool> hasRoom)
     /// <param name="Fights">They have one, or have just fired; or they are a person, before whose eyes nobody stops.</param>
     /// <param name="IsScoped">They look through a scope.</param>
     /// <param name="IsFoe">An enemy, who is only kept off.</param>
-    internal readonly record struct Friend(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights, bool IsScoped = false, bool IsFoe = false);
+    /// <param name="HasFallen">They lie there, or are about to.</param>
+    internal readonly record struct Neighbour(Vector3 Place, Vector3 Velocity, Vector3 View, bool Fights, bool IsScoped = false, bool IsFoe = false, bool HasFallen = false);
 }

@@ -21,7 +21,7 @@ public sealed class BotStandsTests
     public void Nobody_stays_in_line_with_a_friend_and_the_enemy(float aside, float ahead)
     {
         var friend = new Vector3(aside, 0, ahead);
-        Vector3 stand = FindStand([new BotSteps.Friend(friend, default, Vector3.Normalize(enemy - friend), Fights: true)]) ?? default;
+        Vector3 stand = FindStand([new BotSteps.Neighbour(friend, default, Vector3.Normalize(enemy - friend), Fights: true)]) ?? default;
         Vector3 rear = ahead > 0 ? stand : friend, way = Vector3.Normalize(enemy - rear), front = (ahead > 0 ? friend : stand) - rear;
         float metres = (front - (way * Vector3.Dot(front, way))).Length();
         Assert.True(metres > 0.7f, $"From {stand} one of them hides the enemy, {metres:0.0} m beside the line.");
@@ -36,10 +36,10 @@ public sealed class BotStandsTests
     }
 
     [Fact]
-    public void Whoever_stands_well_stays() => Assert.Null(FindStand([new BotSteps.Friend(new Vector3(3, 0, 0), default, Vector3.UnitZ, Fights: true)]));
+    public void Whoever_stands_well_stays() => Assert.Null(FindStand([new BotSteps.Neighbour(new Vector3(3, 0, 0), default, Vector3.UnitZ, Fights: true)]));
 
     /// <param name="hedge">The middle of one that is 1.2 m high and 5 m wide.</param>
-    static Vector3? FindStand(BotSteps.Friend[] friends, Vector3? hedge = null)
+    static Vector3? FindStand(BotSteps.Neighbour[] friends, Vector3? hedge = null)
     {
         using var world = new World(new WorldOptions());
         using World.Scope scope = world.Enter();

@@ -78,7 +78,7 @@ public sealed class BotStepsTests
     public void A_friend_who_is_far_away_keeps_nobody_from_a_corner()
     {
         var steps = new BotSteps(static (_, _) => false);
-        var friend = new BotSteps.Friend(new Vector3(0, 0, -8), default, -Vector3.UnitZ, Fights: false);
+        var friend = new BotSteps.Neighbour(new Vector3(0, 0, -8), default, -Vector3.UnitZ, Fights: false);
         Assert.Equal(Vector3.UnitX, steps.Choose(default, Vector3.UnitX, null, fires: false, [friend]));
         Assert.False(steps.IsHeldUp);
     }
@@ -102,6 +102,26 @@ public sealed class BotStepsTests
         Assert.True(nearest > 1.1f, $"It came as near as {nearest:0.0} m.");
     }
 
+    /// <summary>Players ran through whoever had just fallen. Where there is no way round, they go on all the same.</summary>
+    [Theory]
+    [InlineData(9, 0.6f)]
+    [InlineData(0.2f, 0)]   // in a doorway
+    public void The_living_walk_round_the_dead(float halfWidth, float distance)
+    {
+        var steps = new BotSteps((place, way) => MathF.Abs(place.X + way.X) < halfWidth);
+        var fallen = new BotSteps.Neighbour(new Vector3(0.05f, 0, 4), default, default, Fights: false, HasFallen: true);
+        Vector3 place = default;
+        float nearest = float.MaxValue;
+        for (int frame = 0; frame < 150; frame++)
+        {
+            place += steps.Choose(place, Vector3.UnitZ, null, fires: false, [fallen]) * Speed / 60;
+            nearest = Math.Min(nearest, Vector3.Distance(place, fallen.Place));
+        }
+
+        Assert.True(place.Z > 8, $"It got to {place.X:0.0} {place.Z:0.0}.");
+        Assert.True(nearest > distance, $"It came as near as {nearest:0.0} m.");
+    }
+
     /// <param name="Goal">Where they go, or whom they shoot at.</param>
     /// <param name="IsPerson">An enemy, who goes straight on.</param>
     sealed record Walker(Vector3 Start, Vector3 Goal, bool Fights = false, bool IsScoped = false, bool IsPerson = false);
@@ -112,14 +132,14 @@ public sealed class BotStepsTests
 
         readonly Walker[] walkers;
         readonly BotSteps[] steps;
-        readonly BotSteps.Friend[] now;
-        readonly Queue<BotSteps.Friend[]> seen = new();
+        readonly BotSteps.Neighbour[] now;
+        readonly Queue<BotSteps.Neighbour[]> seen = new();
 
         public Group(float halfWidth, params Walker[] walkers)
         {
             this.walkers = walkers;
             steps = Array.ConvertAll(walkers, _ => new BotSteps((place, way) => MathF.Abs(place.X + way.X) < halfWidth));
-            now = Array.ConvertAll(walkers, static walker => new BotSteps.Friend(walker.Start, default, Vector3.Normalize(walker.Goal - walker.Start), walker.Fights, walker.IsScoped, walker.IsPerson));
+            now = Array.ConvertAll(walkers, static walker => new BotSteps.Neighbour(walker.Start, default, Vector3.Normalize(walker.Goal - walker.Start), walker.Fights, walker.IsScoped, walker.IsPerson));
         }
 
         public Vector3 this[int walker] => now[walker].Place;
@@ -129,7 +149,7 @@ public sealed class BotStepsTests
             for (float time = 0; time < seconds - 0.001f; time += 1 / 60f)
             {
                 seen.Enqueue([.. now]);
-                BotSteps.Friend[] before = seen.Count > FramesOfDelay ? seen.Dequeue() : seen.Peek();
+                BotSteps.Neighbour[] before = seen.Count > FramesOfDelay ? seen.Dequeue() : seen.Peek();
                 for (int i = 0; i < walkers.Length; i++)
                     now[i] = Step(i, before);
             }
@@ -147,7 +167,7 @@ public sealed class BotStepsTests
 
         public override string ToString() => string.Join(", ", now.Select(static walker => $"{walker.Place.X:0.0} {walker.Place.Z:0.0}"));
 
-        BotSteps.Friend Step(int i, BotSteps.Friend[] before)
+        BotSteps.Neighbour Step(int i, BotSteps.Neighbour[] before)
         {
             Walker walker = walkers[i];
             Vector3 way = walker.Goal - now[i].Place;
