@@ -341,7 +341,7 @@ def woods(level):
 def backdrop(level):
     """Snowy peaks over dark woods, rosy where the sun strikes them, and clouds that hang between them."""
     numbers = level.random.__class__(8)
-    rock, snow = (hex_colour('#a99aa4'), hex_colour('#5a6fa0')), (hex_colour('#fff5ea'), hex_colour('#a3bde8'))
+    rock, snow = (hex_colour('#8b7a92'), hex_colour('#465a94')), (hex_colour('#ffe2c6'), hex_colour('#7894d8'))
     for azimuth, height, width in ((56, 112, 62), (97, 100, 58), (139, 114, 62), (182, 98, 60), (224, 112, 62), (263, 100, 58), (303, 114, 62), (342, 102, 60), (18, 98, 56)):
         horn(level, numbers, azimuth, 228, height, width, rock, snow)
     haze_over(level, 0.16)
@@ -349,13 +349,13 @@ def backdrop(level):
                                              (284, 212, 104, 42), (322, 206, 124, 44), (0, 212, 108, 42)):
         horn(level, numbers, azimuth, distance, height, width, rock, snow)
     haze_over(level, 0.10)
-    for start, distance, height, peaks, size in ((0, 150, 60, 13, 15.0), (5, 116, 32, 15, 12.0)):
+    for start, distance, height, peaks, size, apart in ((0, 150, 60, 13, 15.0, 2.9), (5, 116, 32, 15, 12.0, 2.2)):
         on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour('#e6ebf4'), hex_colour('#7f9ccb'), peaks=peaks, step=6, open_ends=False)
-        firs(level, numbers, on_slope, start, start + 360, 1.9, size, hex_colour('#4a8075'), hex_colour('#24495a'), hex_colour('#dfe9f2'))
+        firs(level, numbers, on_slope, start, start + 360, apart, size, hex_colour('#4a8075'), hex_colour('#24495a'), hex_colour('#dfe9f2'))
         haze_over(level, 0.05)
     for azimuth, height, width, heap in ((186, 15, 46, GREAT), (354, 16, 40, TOWER), (94, 17, 42, GREAT), (268, 16, 42, TOWER),              # at the ends of the lanes
                                          (48, 27, 30, PUFFS), (140, 27, 32, PUFFS), (228, 27, 32, PUFFS), (312, 26, 30, PUFFS)):
-        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#c4d3f2'), hex_colour('#fffaf4'), heap=heap)
+        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#b3c6ee'), hex_colour('#f6f6fb'), heap=heap)
     for end, colours in ((way(-8, 25) * 150, ('#e8b13c', '#e8b13c', '#e8b13c')), (way(188, 25) * 150, ('#2f8f96', '#2f8f96', '#2f8f96'))):
         ropeway(level, SUMMIT * 0.72, end, 7.0, colours, (0.34, 0.62, 0.9))
 

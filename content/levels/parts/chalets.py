@@ -13,7 +13,7 @@ from levels.parts.houses import WALL, door, keep_off_sills, window
 from levels.parts.panes import church_window
 from levels.parts.props import thick_sheet
 from levels.parts.winter import icicles
-from levels.parts.walls import Opening, frame, placed, wall
+from levels.parts.walls import LINING, Opening, frame, placed, wall, way_through
 
 OVERHANG, SNOW = 0.65, 0.24
 
@@ -24,10 +24,10 @@ def chalet_front(level, matrix, width, height, colour, shutters, doors=(), balco
     low = min(height, 2.75)
     openings = list(holes) if holes else list(front_openings(width, doors))
     wall(level, 'Plaster', matrix, width, low, WALL, openings, plaster, back=level.colour('boards') if holes else False, surface='Plaster',
-         reveal=shade(level.colour(plaster), 0.85), caps=False)
+         reveal=shade(level.colour(plaster), 0.85), caps=False, lining=LINING if holes else 0)
     for opening in openings:
         if holes:
-            frame(level, 'Houses', matrix, opening, 0.2, 0.06, 'dark')
+            way_through(level, matrix, opening, 'dark')
         elif opening.bottom > 0:
             window(level, matrix, opening, shutters, upper=False, flower_box=False, kinds=('shutters', 'curtains'))
             painted_gable(level, matrix, opening, shutters, plaster)

@@ -1,4 +1,6 @@
 """Cover that any town has. Each piece fills a box of the plan, so that it hides as much as was measured."""
+import math
+
 from mathutils import Matrix, Vector
 
 from kit import mix, shade, turn
@@ -64,8 +66,11 @@ def hut(level, box, colour, roof='blue', door=0, layer='Props', sign=None):
     level.fence(box.x0 - 0.18, box.x1 + 0.18, box.y0 - 0.18, box.y1 + 0.18, eave, box.z + 8)          # nobody climbs the hood
 
 
-def shelf(level, box, goods='ochre'):
-    """Boards full of loaves."""
+LOAF = [(math.cos(a) * 0.19, math.sin(a) * 0.11) for a in (math.radians(45 * i + 22.5) for i in range(8))]
+
+
+def shelf(level, box, goods='ochre', has_signs=False):
+    """Boards full of loaves. A sign on its ends tells from where one comes in what is sold."""
     (x, y), (width, depth) = box.middle, box.size
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     level.block('Props', -half, half, -deep, deep, 0, 0.5, 'crate2', place, 'b')
@@ -84,15 +89,28 @@ def shelf(level, box, goods='ochre'):
     for side in (-half, half - 0.06):
         level.block('Props', side, side + 0.06, -deep, deep, 0.5, box.height, 'crate2', place, 'b')
         level.solid_block('ThinWood', side, side + 0.06, -deep, deep, 0.5, box.height, place)
+    for side in (90, -90) if has_signs else ():
+        end = place @ turn(side, 'Z') @ Matrix.Translation((0, -half, 0))
+        level.panel('Props', 0.06 - deep, deep - 0.06, -0.008, 0.58, box.height - 0.08, 'crate', end)
+        level.panel('Props', 0.06 - deep, deep - 0.06, -0.008, 0.08, 0.46, shade(level.colour('crate2'), 1.25), end)
+        level.add('Props', ([Vector((x, -0.014, 1.16 + z)) for x, z in LOAF], [tuple(range(8))]), level.colour(goods), end)
+        for x in (-0.09, 0, 0.09):
+            level.add('Props', ([Vector((x + u, -0.020, 1.16 + z)) for u, z in ((-0.035, -0.06), (-0.005, -0.06), (0.035, 0.06), (0.005, 0.06))], [(0, 1, 2, 3)]), 'white', end)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
-def upturned_table(level, box, colour='crate'):
+def upturned_table(level, box, colour='crate', sign='flake'):
     """Thrown over for cover: the top stands upright, the legs point away."""
     (x, y), (width, depth) = box.middle, box.size
     place, half = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2
     deep = min(width, depth) / 2
     level.block('Props', -half, half, -deep, -deep + 0.08, 0, box.height, colour, place, 'b', bevel=0.015)
+    boards, runner = 5, mix(level.colour('crate2'), level.colour('blue'), 0.4)
+    for i in range(0, boards, 2):
+        level.panel('Props', -half + i * 2 * half / boards, -half + (i + 1) * 2 * half / boards, -deep - 0.004, 0, box.height, shade(level.colour(colour), 0.90), place)
+    for low, high, shown in ((0.30, 0.70, runner), (0.34, 0.37, 'white'), (0.63, 0.66, 'white')):
+        level.panel('Props', -half, half, -deep - (0.010 if shown != 'white' else 0.014), low * box.height, high * box.height, shown, place)
+    motif(level, 'Props', place @ Matrix.Translation((0, -deep, box.height / 2)), sign, 0.13 * box.height, [level.colour('white')] * 2 + [runner], 0.010)
     for side in (-half + 0.1, half - 0.18):
         for up in (0.1, box.height - 0.2):
             level.block('Props', side, side + 0.08, -deep + 0.08, max(deep, -deep + 0.75), up, up + 0.08, 'crate2', place, 'f')

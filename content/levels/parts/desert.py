@@ -10,7 +10,7 @@ from levels.parts.emblems import disc, medallion, motif, star, tiles
 from levels.parts.facades import ON_WALL, between, painted_foot
 from levels.parts.houses import WALL, door, inside_above, keep_off_sills
 from levels.parts.plants import bead
-from levels.parts.walls import Opening, frame, wall
+from levels.parts.walls import LINING, Opening, frame, wall, way_through
 from levels.scene import GLOW, shines, turned
 
 
@@ -25,10 +25,10 @@ def clay_front(level, matrix, width, height, colour, trim, pale, cell, numbers, 
     openings = list(holes) if holes else list(front_openings(width, doors))
     is_stone = numbers.random() < 0.16
     wall(level, 'Masonry' if is_stone else 'Plaster', matrix, width, low, WALL, openings, pale,
-         back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.9), caps=False)
+         back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.9), caps=False, lining=LINING if holes else 0)
     for opening in openings:
         if holes:
-            frame(level, 'Houses', matrix, opening, 0.2, 0.06, trim)
+            way_through(level, matrix, opening, trim)
         elif opening.bottom > 0:
             lattice_window(level, matrix, opening, trim)
         else:

@@ -10,7 +10,7 @@ from levels.parts.emblems import tile_picture
 from levels.parts.facades import free_places, painted_foot
 from levels.parts.plants import sprig
 from levels.parts.sills import cat, herb
-from levels.parts.walls import Opening, frame, placed, wall
+from levels.parts.walls import LINING, Opening, frame, placed, wall, way_through
 from levels.scene import airy
 
 WINDOW_DEPTH, DOOR_DEPTH, WALL = 0.16, 0.20, 0.30
@@ -55,7 +55,7 @@ def house_front(level, matrix, house, seed=0):
             level.solid_block('Plaster', 0, house.width, 0, WALL, 0, top - bottom, lifted)
         else:
             wall(level, 'Plaster', lifted, house.width, top - bottom, WALL, openings, pale,
-                 back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.95), caps=False)
+                 back=pale if holes else False, surface='Plaster', reveal=shade(pale, 0.95), caps=False, lining=LINING if holes else 0)
             if openings and not holes:
                 keep_off_sills(level, lifted, house.width, house.height)
         for opening in openings:
@@ -149,7 +149,7 @@ def fill_opening(level, matrix, house, opening, floor, random_numbers):
 
 def open_hole(level, matrix, opening):
     """A way through, or a window to shoot from: a frame, and a sill where there is one."""
-    frame(level, 'Houses', matrix, opening, 0.2, 0.06)
+    way_through(level, matrix, opening)
     if opening.bottom > 0:
         level.block('Houses', opening.start - 0.12, opening.end + 0.12, -0.12, WALL + 0.05, opening.bottom - 0.08, opening.bottom + 0.012,
                     'stone3', matrix)
@@ -247,17 +247,24 @@ def shutter(level, matrix, left, right, z, height, colour, slats=2, hidden=''):
 
 
 def door(level, matrix, opening, colour):
+    """Two leaves that fill their frame, and glass in the arch over them, between bars that spread like rays."""
     colour, depth = level.colour(colour), DOOR_DEPTH
-    middle, width, height = (opening.start + opening.end) / 2, opening.end - opening.start, opening.top
-    level.panel('Houses', opening.start, opening.end, depth, 0, height, shade(colour, 0.8), matrix)
-    for a, b in ((opening.start + 0.03, middle - 0.015), (middle + 0.015, opening.end - 0.03)):
-        level.block('Houses', a, b, depth - 0.05, depth, 0.12, height - width / 2, level.vary(colour), matrix)
-        for z0, z1 in ((0.26, 0.88), (1.0, height - width / 2 - 0.14)):
-            level.panel('Houses', a + 0.09, b - 0.09, depth - 0.06, z0, z1, shade(colour, 1.18), matrix)
+    start, end, foot = opening.start, opening.end, opening.spring
+    middle, half = (start + end) / 2, (end - start) / 2
+    level.panel('Houses', start, end, depth - 0.02, foot, opening.top, 'glass', matrix)
+    level.panel('Houses', start, end, depth - 0.06, foot - 0.05, foot + 0.05, shade(colour, 1.18), matrix)
+    for along, up in ((-0.72, 0.72), (0, 1), (0.72, 0.72)):
+        root, aside = Vector((middle, depth - 0.03, foot)), Vector((up, 0, -along)) * 0.035
+        level.add('Houses', ([root - aside, root + aside, root + Vector((along * half, 0, up * (opening.top - foot)))], [(0, 1, 2)]), shade(colour, 1.1), matrix)
+    for a, b in ((start, middle - 0.012), (middle + 0.012, end)):
+        level.panel('Houses', a, b, depth - 0.05, 0.12, foot, level.vary(colour), matrix)
+        for z0, z1 in ((0.26, 0.88), (1.0, foot - 0.14)):
+            level.panel('Houses', a + 0.1, b - 0.1, depth - 0.06, z0, z1, shade(colour, 1.18), matrix)
+    level.panel('Houses', middle - 0.012, middle + 0.012, depth - 0.05, 0.12, foot, shade(colour, 0.6), matrix)
     level.block('Houses', middle - 0.055, middle - 0.03, depth - 0.11, depth - 0.05, 1.0, 1.12, 'yellow', matrix)
-    step = (opening.start - 0.25, opening.end + 0.25, -0.42, depth, 0, 0.12)
+    step = (start - 0.25, end + 0.25, -0.42, depth, 0, 0.12)
     level.block('Houses', *step, 'stone3', matrix, 'b')
-    level.solid_block('Wood', opening.start, opening.end, depth - 0.05, WALL, 0, height, matrix)
+    level.solid_block('Wood', start, end, depth - 0.05, WALL, 0, opening.top, matrix)
     level.solid_block('Concrete', *step, matrix)
 
 

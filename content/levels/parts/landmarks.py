@@ -3,9 +3,9 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import lathe, loft, mix, shade, turn
+from kit import hex_colour, lathe, loft, shade, slab, turn
 
-from levels.scene import airy, turned
+from levels.scene import airy, shines, turned
 
 
 def windmill(level, x, y, towards, wall='cream', trim='teal', cap='terra', sails=('red', 'white'), height=13.0, girth=1.0):
@@ -51,18 +51,25 @@ def signal_tower(level, x, y, colour='teal', flag='yellow', height=14.0):
 
 
 def tall_ship(level, x, y, z, degrees, colour='blue'):
-    """Three masts with all sails set, higher than the houses at the quay."""
-    place, paint = turned(x, y, z, degrees), level.colour(colour)
+    """Three masts with all sails set, higher than the houses at the quay. Its hull is dark, and its sails are striped: nothing in sea or sky is."""
+    place, paint = turned(x, y, z, degrees), shade(level.colour(colour), 0.72)
     ribs = [[Vector((u * long, v * wide, up + rise * (u > 0.9) + 0.5 * rise * (u < -0.9))) for u, v in ((-1, -0.6), (-0.5, -1), (0.5, -0.95), (1, 0), (0.5, 0.95), (-0.5, 1), (-1, 0.6))]
             for long, wide, up, rise in ((6.8, 1.2, 0.0, 0.0), (8.2, 1.9, 1.9, 0.7), (9.0, 2.1, 2.6, 1.2))]
     level.add('Roofs', loft(ribs, cap_start=False), lambda _, i: shade(paint, (1.0, 0.94)[i % 2]) if i < 7 else level.colour('white' if i < 14 else 'wood3'), place)
-    sail, shadow = airy(level.colour('white')), airy(mix(level.colour('white'), level.colour('sky'), 0.55))
+    cloth = [shines(hex_colour(colour)) for colour in ('#ffecc6', '#e0583f', '#fff3d8')]        # alike from both sides: in the shade, pale ones are as blue as the sky
     for mast, top in ((-5.0, 12.5), (0.0, 15.5), (4.8, 13.0)):
-        level.block('Roofs', mast - 0.13, mast + 0.13, -0.13, 0.13, 2.4, top + 0.8, 'wood2', place, 'b')
+        level.block('Roofs', mast - 0.15, mast + 0.15, -0.15, 0.15, 2.4, top + 1.2, 'wood2', place, 'b')
         for low, high, wide in ((0.26, 0.58, 2.3), (0.62, 0.95, 1.7)):
-            for side, shown in ((-1, sail), (1, shadow)):
-                cloth = [Vector((mast + u * wide, side * 0.2, v * top)) for u, v in ((-1.08, low), (1.08, low), (0.9, high), (-0.9, high))]
-                level.add('Roofs', (cloth, [(0, 1, 2, 3)[::-side]]), shown, place)
+            for order in (1, -1):
+                for shown, a, b in zip(cloth, (-1, -0.36, 0.36), (-0.36, 0.36, 1)):          # the wind fills its middle
+                    corners = [Vector((mast + u * wide * (1.08 - 0.18 * v), -0.25 - 0.65 * (abs(u) < 1), (low + v * (high - low)) * top)) for u, v in ((a, 0), (b, 0), (b, 1), (a, 1))]
+                    level.add('Roofs', (corners, [(0, 1, 2, 3)[::order]]), shown if order > 0 else shines(shade(shown[:3], 0.96)), place)
+            level.block('Roofs', mast - wide * 1.02, mast + wide * 1.02, -0.36, -0.14, high * top - 0.06, high * top + 0.16, 'iron', place)
+        flag = [Vector((mast + x, 0, top + z)) for x, z in ((0, 1.9), (0, 1.1), (1.7, 1.5))]
+        level.add('Roofs', (flag, [(0, 1, 2), (2, 1, 0)]), cloth[1], place)
+    jib = [Vector(point) for point in ((11.2, 0, 4.4), (5.4, 0, 11.6), (6.2, 0, 4.2))]
+    level.add('Roofs', (jib, [(0, 1, 2), (2, 1, 0)]), cloth[0], place)
+    level.add('Roofs', slab([(8.4, 3.4), (11.6, 4.5), (11.6, 4.7), (8.4, 3.8)], -0.1, 0.1), 'iron', place @ turn(-90, 'Z'))
 
 
 def stepped_tower(level, x, y, colour='turquoise', height=15.0):

@@ -8,6 +8,7 @@ from dataclasses import dataclass
 from mathutils import Matrix, Vector
 
 ARCH_STEPS, NARROW_STEPS, NARROW = 8, 6, 1.2      # of the arch over an opening, and over one narrower than so many metres
+LINING = 0.06                     # metres by which the frame of a way through stands out of its wall
 
 
 @dataclass(frozen=True)
@@ -48,8 +49,8 @@ def window_hole(middle, width=1.3, bottom=1.0, top=2.25, **more):
 
 
 def wall(level, layer, matrix, length, height, thickness, openings, colour, back=None, surface=None, reveal=None,
-         caps=True):
-    """Draws a wall; `back` colours its rear (False leaves it out), `surface` makes it solid."""
+         caps=True, lining=0.0):
+    """Draws a wall; `back` colours its rear (False leaves it out), `surface` makes it solid. Openings are lined as far as `lining` before its front."""
     openings = sorted(openings, key=lambda opening: opening.start)
     colour = level.colour(colour)
     front = list(wall_polygons(length, height, openings))
@@ -63,7 +64,7 @@ def wall(level, layer, matrix, length, height, thickness, openings, colour, back
         behind = [point + Vector((0, thickness, 0)) for point in corners]
         level.add(layer, (behind, [face[::-1] for face in faces]), back or colour, matrix)
     for opening in openings:
-        draw_reveal(level, layer, matrix, opening, opening.depth or thickness, reveal or colour)
+        draw_reveal(level, layer, matrix, opening, opening.depth or thickness, reveal or colour, lining)
     if caps:
         t, h, l = thickness, height, length
         level.quad(layer, (0, 0, h), (l, 0, h), (l, t, h), (0, t, h), colour, matrix)
@@ -106,9 +107,9 @@ def polygons_around(opening, height):
         yield [Vector((a, 0, opening.top)), Vector((b, 0, opening.top)), Vector((b, 0, height)), Vector((a, 0, height))]
 
 
-def draw_reveal(level, layer, matrix, opening, depth, colour):
+def draw_reveal(level, layer, matrix, opening, depth, colour, lining):
     """The wall's thickness, seen inside an opening."""
-    outline, inward = opening.outline(), Vector((0, depth, 0))
+    outline, inward = [point - Vector((0, lining, 0)) for point in opening.outline()], Vector((0, lining + depth, 0))
     for i, point in enumerate(outline):
         following = outline[(i + 1) % len(outline)]
         if i == 0 and opening.bottom <= 1e-6:
@@ -172,7 +173,12 @@ def arch_block(opening, thickness, height):
     return corners, faces
 
 
-def frame(level, layer, matrix, opening, width=0.14, out=0.05, colour='stone3'):
+def way_through(level, matrix, opening, colour='stone3'):
+    """A broad frame round an opening that its wall lines: a side of its own would be a black line to whoever looks out."""
+    frame(level, 'Houses', matrix, opening, 0.2, LINING, colour, is_lined=True)
+
+
+def frame(level, layer, matrix, opening, width=0.14, out=0.05, colour='stone3', is_lined=False):
     """A raised frame round an opening, open at the foot of a door."""
     outline = opening.outline()
     is_door = opening.bottom < 0.01
@@ -183,7 +189,7 @@ def frame(level, layer, matrix, opening, width=0.14, out=0.05, colour='stone3'):
     for (a, b), (c, d) in zip(zip(points, points[1:]), zip(outer, outer[1:])):
         level.quad(layer, a + forward, c + forward, d + forward, b + forward, colour, matrix)
         level.quad(layer, c + forward, c, d, d + forward, colour, matrix)
-        if out > 0.03:                                # thinner ones show no side towards the opening
+        if out > 0.03 and not is_lined:               # thinner ones show no side towards the opening
             level.quad(layer, a, a + forward, b + forward, b, colour, matrix)
 
 

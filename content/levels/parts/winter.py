@@ -191,8 +191,17 @@ def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
     for matrix, length in ((turned(x0, y0, z), x1 - x0), (turned(x1, y0, z, 90), y1 - y0),
                            (turned(x1, y1, z, 180), x1 - x0), (turned(x0, y1, z, -90), y1 - y0)):
         ledges(level, 'Walk', matrix, length, height)
+        if length < 0.5:
+            courses(level, 'Walk', matrix, length, height)
     snow_cap(level, Matrix.Translation((0, 0, z + height)), x0 - 0.06, x1 + 0.06, y0 - 0.06, y1 + 0.06, snow, 'Walk')
     level.solid_block('Concrete', x0, x1, y0, y1, z, z + height + snow * 0.7)
+
+
+def courses(level, layer, matrix, length, height):
+    """The end of a wall, where one stone lies on the other: whoever takes cover there sees nothing else."""
+    for k in range(math.ceil(height / (2 * COURSE))):
+        low, high = 2 * k * COURSE + 0.012, min(2 * (k + 1) * COURSE - 0.012, height)
+        level.panel(layer, 0.02, length - 0.02, -0.012, low, high, shade(level.colour('rock'), (1.10, 0.92, 1.02)[k % 3]), matrix)
 
 
 def ledges(level, layer, matrix, length, height):
