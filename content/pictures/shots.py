@@ -165,20 +165,21 @@ def spray(seed):
     x, y = (x + 1) / 2, y / 2
     away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
     source = random.Random(seed)
-    grains = [(math.radians(source.uniform(-30, 30)), source.uniform(0.6, 1), source.uniform(0.014, 0.026)) for _ in range(8)]
+    grains = [(math.radians(source.uniform(-30, 30)), source.uniform(0.6, 1), source.uniform(0.014, 0.026)) for _ in range(6)]
     front, body, fine = (noise(source, cells) for cells in (7, 12, 24))
     pictures = []
     for age in (numpy.arange(FRAMES) + 0.5) / FRAMES:
         flown = 1 - (1 - age) ** 3
-        aside = angle / math.radians(27 + 12 * flown)                           # -1 and 1 are its edges
-        reach = (0.50 + 0.36 * flown) * (0.62 + 0.52 * front(aside * 3 + 3.5, age * 2) - 0.14 * aside * aside)
+        aside = angle / math.radians(33 + 13 * flown)                           # -1 and 1 are its edges
+        reach = (0.50 + 0.36 * flown) * (0.74 + 0.40 * front(aside * 3 + 3.5, age * 2) - 0.12 * aside * aside)
         place = away / reach
-        grain = 0.62 * body(aside * 3.4 + 6, place * 4.5 - age * 1.5 + 3) + 0.38 * fine(aside * 8 + 12, place * 11 - age * 3 + 6)
-        rim = numpy.minimum((1 - place) / 0.26, (1 - numpy.abs(aside)) / 0.34)  # soft, and torn by the grain
+        drift = 0.45 * flown                                                    # its grain flies with it; one that ran from the hole drew petals
+        grain = 0.6 * body((x - drift) * 7 + 5, y * 8 + 6) + 0.4 * fine((x - drift) * 16 + 11, y * 17 + 12)
+        rim = numpy.minimum((1 - place) / 0.42, (1 - numpy.abs(aside)) / 0.55)
         root = (place - 0.72 * risen(age, 0.1, 0.9) + 0.04) / 0.26
-        thick = numpy.clip(numpy.minimum(rim, root), 0, 1)
-        solid = risen(thick + 1.3 * (grain - 0.5), 0.10 + 0.85 * age, 0.55 + 1.0 * age) * risen(thick, 0, 0.15) * (0.97 - 0.4 * risen(age, 0.3, 1))
-        light = 0.80 + 0.20 * risen(0.55 * place + 0.5 * grain - 0.35 * aside, 0.25, 0.85)
+        thick = numpy.clip(numpy.minimum(numpy.minimum(rim, root), (0.49 - numpy.abs(y)) / 0.12), 0, 1)
+        solid = risen(thick + 0.9 * (grain - 0.5), 0.75 * age - 0.05, 0.65 + 0.9 * age) * risen(thick, 0, 0.3) * (0.95 - 0.4 * risen(age, 0.3, 1))
+        light = 0.86 + 0.14 * risen(0.6 * place + 0.5 * grain, 0.3, 0.9)
         for way, speed, size in grains:
             flight = speed * (0.42 + 0.56 * flown)
             solid = numpy.maximum(solid, risen(1 - numpy.hypot(x - flight * math.cos(way), y - flight * math.sin(way)) / (size * (1 - age) + 1e-6), 0, 0.5))
