@@ -227,6 +227,36 @@ public sealed class RoundTests : IDisposable
         static bool IsMarked() => World.Current.FindComponent<BombMarkView>()!.Owner.FindBelow("Mark")!.Active;
     }
 
+    /// <summary>They read "Guard A and B", and ran anywhere. Later, letters in the picture would only be in the way of a fight.</summary>
+    [Fact]
+    public void Players_see_where_the_bomb_sites_are_until_they_have_set_out_and_the_carrier_until_they_are_there()
+    {
+        match.Dispose();
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundRunningTime = 20 } });
+        RunToRound(1);
+        Assert.Equal(1, Bombs());
+        int carrier = Enumerable.Range(0, Players).First(player => In(player, static () => BombManager.Instance.IsLocalBomber)), defender = Find(Team.Ct);
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, defender);
+        RunUntil(SeesLetterFromAfar, defender);
+        RunUntil(static () => !SeesLetterFromAfar(), defender);
+        RunUntil(SeesLetterFromAfar, carrier);
+        Assert.InRange(In(carrier, GameRpcHelper.GetStateElapsedTime), 6, 12);
+        RunUntil(static () => !SeesLetterFrom(BombManager.Instance.BombSites[0].Transform.Position), carrier);
+        Assert.Equal(GameStateId.RoundRunning, In(carrier, static () => Game.CurrentStateId));
+
+        static bool SeesLetterFromAfar()
+        {
+            Transform player = Game.LocalPlayer!.Transform;
+            return SeesLetterFrom(BombManager.Instance.BombSites[0].Transform.Position - (16 * player.Forward) + (5 * player.Right));
+        }
+
+        static bool SeesLetterFrom(Vector3 place)
+        {
+            Game.LocalPlayer!.Transform.Position = place;
+            return World.Current.FindComponent<SiteMarksView>()!.Owner.GetAllBelow<Text>().Any(static distance => distance.Owner.ActiveInHierarchy);
+        }
+    }
+
     /// <summary>Their bodies are soon gone, and nothing but ground would be left to look at.</summary>
     [Fact]
     public void Who_has_nobody_left_to_watch_sees_the_town()

@@ -16,6 +16,9 @@ public static partial class LocalizedTerms
 
         public static string GuardIt => Of(nameof(Defuse));
 
+        /// <summary>The unit, behind a number.</summary>
+        public static string Metres => Of(nameof(Defuse));
+
         public static string BombDefused => Of(nameof(Defuse));
 
         public static string MvpPlanting => Of(nameof(Defuse));

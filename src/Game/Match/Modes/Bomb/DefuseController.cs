@@ -165,6 +165,7 @@ public sealed partial class DefuseController : GameController, BombListener
         PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
+        PlayerControls.Hud.RegisterComponent(SiteMarksView.Add(PlayerControls.Hud.MovingCanvas, World.FindComponents<BombSite>()));
         PlayerControls.Hud.RegisterComponent(bombMark = BombMarkView.Add(PlayerControls.Hud.MovingCanvas));
         GameView.Register(RoundTitleView.Add(PlayerControls.Hud.StillCanvas));
         GameView.Register(BombPlantedView.Add(GameView.Owner));
