@@ -15,6 +15,7 @@ def build(weapon):
     charges(body)
     panel(body)
     display(body)
+    warning(body)
 
 
 def case(body):
@@ -24,6 +25,16 @@ def case(body):
     for x in (RIGHT + 0.012, LEFT - 0.012):
         for y in (-0.095, 0.095):
             block(body, (0.030, 0.034, 0.130), (x, y, -0.030), ORANGE, 0.008)
+
+
+def warning(body):
+    """Stripes on the near side: whoever kneels before it in the shade saw nothing there but a black box."""
+    near, bottom, top, half, slant = 0.1085, -0.048, -0.016, 0.082, 0.022
+    facing(body, near, MIDDLE, (bottom + top) / 2, 2 * half, top - bottom, YELLOW)
+    for i in range(4):
+        x = MIDDLE - half + 0.008 + i * 0.040
+        corners = (x + 0.020, bottom), (x, bottom), (x + slant, top), (x + slant + 0.020, top)
+        body.add(([Vector((x, near + 0.0006, z)) for x, z in corners], [[0, 1, 2, 3]]), INK, smooth=False)
 
 
 def handle(body, x):
