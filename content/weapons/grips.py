@@ -80,19 +80,19 @@ FROM_BELOW = (-0.35, -0.55, 0.75), (0.85, -0.20, 0.45)    # a slide stays in sig
 ROUND_BARREL = Hold((0.020, 0, 0.002), (-0.50, -0.10, 0.80), (0.60, 0.65, 0.55))          # against the middle of the barrel
 
 
-def round_barrel(grips, back=0.030):
-    """back: how much nearer than what others see in the hand. At the muzzle, shots would come out of a fist."""
-    middle = 0, back, -0.012
-    return replace(ROUND_BARREL, point=tuple(map(sum, zip(grips.support.point, middle, ROUND_BARREL.point))))
+# The middle of the barrel there, against what others see in the hand: nearer, for at the muzzle, shots would come out of a fist; and below the handles of bolts.
+BARREL = {'submachine_gun': (0.004, 0.090, -0.034), 'rifle': (0.002, 0.080, -0.024), 'sniper_rifle': (0, 0.030, -0.012), 'shotgun': (0, 0.030, -0.012)}
 
 
-NEARER = {'submachine_gun': 0.090, 'rifle': 0.080}
+def round_barrel(family):
+    return replace(ROUND_BARREL, point=tuple(map(sum, zip(GRIPS[family].support.point, BARREL[family], ROUND_BARREL.point))))
+
 
 IN_VIEW = {
     **GRIPS,
-    **{family: replace(grips, support=round_barrel(grips, NEARER.get(family, 0.030)), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
+    **{family: replace(grips, support=round_barrel(family), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
     # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
-    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel(GRIPS['sniper_rifle']), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
+    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel('sniper_rifle'), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
     'pistol': replace(GRIPS['pistol'], support=Hold((0.022, -0.030, -0.045), (-0.70, -0.35, 0.55), (0.50, 0.50, 0.70)),
                       bolt=with_fingertips((0.016, 0.012, 0.036), *FROM_BELOW)),
 }
