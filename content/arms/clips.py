@@ -74,10 +74,10 @@ def eye_on_chest():
     return solve_trunk(trunk_pose())['Spine2'].inverted() @ Matrix.Translation(EYE)
 
 
-def lowered(hold):
+def below_sight(family):
     """The left hand gives way to the eye that looks along the barrel."""
-    x, y, z = hold.point
-    return replace(hold, point=(x, y, z - 0.045))
+    hold = IN_VIEW[family].support
+    return replace(hold, point=(*hold.point[:2], GRIPS[family].support.point[2] - 0.055))
 
 
 def view_pose(family, action, t, sway=HELD, lifts=True):
@@ -86,7 +86,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
     position = position * Vector(view.reach) + Vector((0, 0, view.lift if lifts else 0)) * min(1.0, angles.length / 25)
     grips, base = IN_VIEW[family], Matrix.Translation(view.weapon) @ lean(*view.turned)
     if action.aimed and grips.stock:
-        grips, base = replace(grips, support=lowered(grips.support)), AIMED
+        grips, base = replace(grips, support=below_sight(family)), AIMED
     weapon = placed(base, position + Vector(sway[:3]), angles + Vector(sway[3:]))
     pose = trunk_pose()
     pose.hands = hands(grips, action, t, weapon, BELT, WORK if action.left[0][1] == 'work' else GUARD, RIGHT_ON_WEAPON)
