@@ -23,6 +23,9 @@ public sealed partial class RagdollController
     /// <summary>Such a body is tipped over between these seconds after the shot. Later it comes to rest.</summary>
     const float TippingFrom = 0.35f, TippingTo = 1.4f;
 
+    /// <summary>Who sits even now leans on something, and tips over another way. Seconds.</summary>
+    const float StillSitting = 0.7f;
+
     /// <summary>Above their feet: what is lower goes the other way, or they would lean on whatever stops the head. Metres.</summary>
     const float Pivot = 0.2f;
 
@@ -79,6 +82,7 @@ public sealed partial class RagdollController
     /// <summary>Away from the shot and to one side, on the level.</summary>
     Vector3 wayDown;
 
+    bool hasTurned;
     bool isResting;
 
     /// <summary>Pushes one part of the body, and those that hang on it with their share.</summary>
@@ -127,7 +131,7 @@ public sealed partial class RagdollController
         if (time is > HeavyFrom and < LiesStillAfter)
             WeighDown(seconds);
         if (time is > TippingFrom and < TippingTo)
-            TipOver(seconds);
+            TipOver(time, seconds);
         else if (time >= TippingTo && !isResting)
             SetResting(true);
         if (time > LiesStillAfter && IsSlow())
@@ -165,12 +169,18 @@ public sealed partial class RagdollController
         Vector3 shot = Normal(hit.Direction with { Y = 0 });
         float side = Aside(hit.FirstHit, shot) < 0 ? 1 : -1;
         Vector3 feet = (Biped.RequireBone(BoneId.LeftFoot).Position + Biped.RequireBone(BoneId.RightFoot).Position) / 2;
-        Vector3 best = shot;
+        return RoomiestWay(feet, Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(parameters.FallAside * side))), side);
+    }
+
+    /// <summary>The best way to lie from a place on the ground, near to the one that is wanted.</summary>
+    Vector3 RoomiestWay(Vector3 from, Vector3 wanted, float side)
+    {
+        Vector3 best = wanted;
         float most = float.NegativeInfinity;
         foreach (float turn in Turns)
         {
-            Vector3 way = Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians((parameters.FallAside + turn) * side)));
-            float worth = RoomToLie(feet, way) - (MathF.Abs(turn) / 180);
+            Vector3 way = Vector3.Transform(wanted, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn * side)));
+            float worth = RoomToLie(from, way) - (MathF.Abs(turn) / 180);
             if (worth > most)
                 (best, most) = (way, worth);
         }
@@ -320,12 +330,18 @@ public sealed partial class RagdollController
     static void Turn(RigidBody body, Vector3 to, float rate) => body.AngularVelocity += Vector3.Cross(body.Transform.Up, to) * rate;
 
     /// <summary>Whoever sits or kneels tips over as a whole, like a tree: pushed at the chest alone, they folded.</summary>
-    void TipOver(float seconds)
+    void TipOver(float time, float seconds)
     {
         Vector3 head = Biped.RequireBone(BoneId.Head).Position, hip = Biped.RequireBone(BoneId.Hip).Position;
         float feet = Math.Min(Biped.RequireBone(BoneId.LeftFoot).Position.Y, Biped.RequireBone(BoneId.RightFoot).Position.Y);
         if (Math.Max(head.Y, hip.Y) - feet < Sitting)
             return;
+        if (time > StillSitting && !hasTurned)
+        {
+            hasTurned = true;
+            wayDown = RoomiestWay(hip with { Y = feet }, Normal((head - hip) with { Y = 0 }), side: 1);
+        }
+
         foreach (RigidBody body in bodies.Values)
             body.Velocity += wayDown * (parameters.TipOver * (body.Transform.Position.Y - feet - Pivot) * seconds);
     }
