@@ -106,7 +106,8 @@ public sealed class UdpRelayTests : IDisposable
         var clock = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 30, $"Not within 30 s: {string.Join("\n", clients.Select(c => $"{c.PlayerName} is {c.ConnectionState} and sees\n{(c.Room == null ? "" : Describe(c))}"))}");
+            Assert.True(clock.Elapsed.TotalSeconds < 30,
+                $"Not within 30 s: {string.Join("\n", clients.Select(c => $"{c.PlayerName} is {c.ConnectionState} and sees\n{(c.Room == null ? "" : Describe(c))}"))}");
             foreach (var client in clients)
             {
                 if (client.ConnectionState == ConnectionState.Disconnected)

@@ -101,7 +101,8 @@ sealed class Opponents : Component
             SendNextAway();
         if (MemoryRelay != null && PlayerControls.Instance is { Simulator: not MatchBot } controls)
             controls.Simulator = controls.Owner.Add(new MatchBot(new WorldRandom(World.Options.Seed)));
-        if (leavingSince == null && !isPlayerLeaving && World.Clock.Time >= nextLook && GameManager.HasInstance && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() != RoomAccess.Private)
+        if (leavingSince == null && !isPlayerLeaving && World.Clock.Time >= nextLook && GameManager.HasInstance
+            && RelayNetwork.Client is { InRoom: true, Room: { } room } && room.GetRoomAccess() != RoomAccess.Private)
         {
             nextLook = World.Clock.Time + SecondsBetweenLooks;
             Look(room);

@@ -233,7 +233,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
             return;
         float earshot = isOnDuty && !isOwn ? ShotsMetresOnDuty : ShotsMetres;
         int enemy = hit.Shooter.GetBodyTeam() == own.Team ? hit.Victim.ActorNumber : hit.Shooter.ActorNumber;
-        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < earshot && (isOwn || !AreFriendsThere(own, body.Transform.Position)))
+        if (PlayerManager.Instance.GetPlayer(enemy) is { } body && Vector3.Distance(body.Transform.Position, own.Transform.Position) < earshot
+            && (isOwn || !AreFriendsThere(own, body.Transform.Position)))
             Remember(body.Transform.Position);
     }
 
@@ -314,7 +315,8 @@ sealed class BotEyes(BotSkill skill, WorldRandom random)
 
     static bool Fights(PlayerController player, PlayerController enemy) =>
         player.Health > 0 && BotSteps.HasFired(player, BotSteps.SecondsOfFight)
-        && SideAngle(player, enemy) is var degrees && degrees < AimingDegrees && MathF.Tan(float.DegreesToRadians(degrees)) * Vector3.Distance(player.Transform.Position, enemy.Transform.Position) < AimingMetres;
+        && SideAngle(player, enemy) is var degrees && degrees < AimingDegrees
+        && MathF.Tan(float.DegreesToRadians(degrees)) * Vector3.Distance(player.Transform.Position, enemy.Transform.Position) < AimingMetres;
 
     bool IsSpeck(PlayerController own, PlayerController other)
     {

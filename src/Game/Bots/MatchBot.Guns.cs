@@ -57,7 +57,8 @@ public sealed partial class MatchBot
     /// <summary>A gun that takes single rounds fires with those that are in.</summary>
     void FollowReload(PlayerController own, float seconds)
     {
-        if (own.Weaponry.CurrentWeapon is not GunController { CurrentState: GunState.PreReload or GunState.Reloading } gun || (gun.Parameters.ReloadType == ReloadType.SingleRound && gun.MagazineAmmo > 0))
+        if (own.Weaponry.CurrentWeapon is not GunController { CurrentState: GunState.PreReload or GunState.Reloading } gun
+            || (gun.Parameters.ReloadType == ReloadType.SingleRound && gun.MagazineAmmo > 0))
             secondsToReady = 0;
         else
             secondsToReady = secondsToReady == 0 ? gun.Parameters.PreReloadTime + gun.Parameters.ReloadDuration : Math.Max(0.01f, secondsToReady - seconds);

@@ -92,7 +92,8 @@ public sealed partial class MatchBot
             fleeingFor = Math.Min(fleeingFor, SecondsInCover);
         if (fleeingFor <= 0)
             ChooseGoal(own, hasFought);
-        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), aims = WatchesThroughScope(own, seconds), waits = isStartled || aims || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
+        bool isStartled = fleeingFor <= 0 && eyes.IsStartled(own, CloseMetres), aims = WatchesThroughScope(own, seconds);
+        bool waits = isStartled || aims || (fleeingFor <= 0 && !task.MustFight && IsLoadingBehindCorner(own));
         bool isReady = task.MustStay ? task.IsAboutToGo : untilFirstStep > 0;
         Vector3 way = legs.Walk(own.Transform.Position, seconds, task.MustStay || waits || isReady || steps.IsHeldUp);
         if (untilFirstStep > 0 && !task.MustStay && (untilFirstStep -= seconds) <= 0)
@@ -167,7 +168,8 @@ public sealed partial class MatchBot
             cost += Vector3.Distance(own.Transform.Position, place) < OwnPlace ? OfOwnPlace : 0;
             foreach (PlayerController friend in PlayerManager.Instance.RemotePlayers)
             {
-                bool isThere = friend.Team == own.Team && friend.Health > 0 && Vector3.Distance(friend.Transform.Position, place) < Math.Min(SearchedAround, Vector3.Distance(own.Transform.Position, place));
+                bool isThere = friend.Team == own.Team && friend.Health > 0
+                    && Vector3.Distance(friend.Transform.Position, place) < Math.Min(SearchedAround, Vector3.Distance(own.Transform.Position, place));
                 cost += isThere ? SearchedAround : 0;
             }
 
@@ -232,7 +234,8 @@ public sealed partial class MatchBot
 
         // Neither half of the picture is a wall.
         bool IsOpen(Vector3 direction) =>
-            FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, HalfPicture))) >= NearestBeside && FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, -HalfPicture))) >= NearestBeside;
+            FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, HalfPicture))) >= NearestBeside
+            && FreeMetres(Vector3.Transform(direction, Rotations.FromAngles(0, -HalfPicture))) >= NearestBeside;
 
         float FreeMetres(Vector3 direction) =>
             World.Physics.CastRay(next, Vector3.Normalize(direction), LookMetres, out RayHit wall, (int)Layers.BulletMask) ? wall.Distance : LookMetres;

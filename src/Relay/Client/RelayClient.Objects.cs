@@ -201,7 +201,8 @@ public sealed partial class RelayClient
         try
         {
             if (Objects?.Call(method, arguments, new MessageInfo(sender, Room.GetPlayer(sender), wasMaster, character, at, target, isReplay)) == false && IsNews(sender, "call", out int count))
-                logger.LogError("Player {Sender} called {Method} of {Object} with {Arguments} arguments, which it does not take; number {Count} of such calls.", sender, method, target, arguments.Length, count);
+                logger.LogError("Player {Sender} called {Method} of {Object} with {Arguments} arguments, which it does not take; number {Count} of such calls.",
+                    sender, method, target, arguments.Length, count);
         }
         catch (Exception e)
         {

@@ -225,5 +225,6 @@ public sealed class FriendsPagesTests
         return screen;
     }
 
-    static IEnumerable<FriendItemView> Rows(TestScreen screen) => screen.World.FindComponents<FriendItemView>().Where(static row => row.IsRunning).OrderByDescending(static row => row.Rectangle.ToScreen(default).Y);
+    static IEnumerable<FriendItemView> Rows(TestScreen screen) => screen.World.FindComponents<FriendItemView>()
+        .Where(static row => row.IsRunning).OrderByDescending(static row => row.Rectangle.ToScreen(default).Y);
 }

@@ -48,7 +48,8 @@ public sealed class MarketListPagesTests
             ["kind"] = (int)MarketChange.Summary, ["record"] = new MarketItemText(InventedMarket.Rifle, 0, 0, 52.75m, 7).Write(),   // one less, for the same price
         });
         screen.Step(10);
-        Assert.Equal([("Treasure Hunter", true), ("Phoenix", false), ("Cyber", true)], Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)));
+        Assert.Equal([("Treasure Hunter", true), ("Phoenix", false), ("Cyber", true)],
+            Cells(screen).Where(static cell => cell.Arrow!.Owner.Active).Select(static cell => (cell.NameText!.Value, cell.Arrow!.Rectangle.Rotation == 0)));
         Assert.Equal(["Tiger"], Cells(screen).Where(static cell => cell.NoteText!.Owner.Get<Pulse>() != null).Select(static cell => cell.NameText!.Value));
     }
 

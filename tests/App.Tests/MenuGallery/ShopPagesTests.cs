@@ -16,7 +16,8 @@ public sealed class ShopPagesTests
     {
         using TestScreen screen = Open("Cases for sale");
         ShopItemView[] wares = [.. screen.World.FindComponents<ShopItemView>().Where(static ware => ware.IsRunning)];
-        Assert.Equal(["100 coins", "100 coins", "100 gold", "100 gold"], wares.Select(static ware => $"{ware.Price!.Amount!.Value} {(ware.Price.Sign!.Sprite == PriceView.SignOf(CurrencyType.Gold) ? "gold" : "coins")}"));
+        Assert.Equal(["100 coins", "100 coins", "100 gold", "100 gold"],
+            wares.Select(static ware => $"{ware.Price!.Amount!.Value} {(ware.Price.Sign!.Sprite == PriceView.SignOf(CurrencyType.Gold) ? "gold" : "coins")}"));
         screen.Click(wares[0].Rectangle);
         Assert.Equal([LocalizedTerms.Inventory.Buy, LocalizedTerms.Inventory.Inspect], screen.Offered);
         screen.Click(LocalizedTerms.Inventory.Buy);

@@ -116,7 +116,8 @@ public sealed class WebProfileTests : IAsyncLifetime
     [Fact]
     public async Task Nobody_is_in_a_room_without_the_relays_word()
     {
-        string?[] forged = [null, "", "1.x", WordOf("another player", "room"), WordOf(profile.FindText(ProfileKeys.Id)!, "another room"), RelayTicket.Sign(profile.FindText(ProfileKeys.Id)!, clock.GetUtcNow().AddHours(1), relayKey)];
+        string?[] forged = [null, "", "1.x", WordOf("another player", "room"), WordOf(profile.FindText(ProfileKeys.Id)!, "another room"),
+            RelayTicket.Sign(profile.FindText(ProfileKeys.Id)!, clock.GetUtcNow().AddHours(1), relayKey)];
         foreach (string? word in forged)
             Assert.Equal(Refusal.Invalid, await WhyNot(FoxieTypes.RoomNotice, ("room", RoomText.Of("eu", "room")), ("word", word)));
         Assert.NotNull(await WhyNot(FoxieTypes.MatchChat, ("text", "Hello"), ("team", 0)));

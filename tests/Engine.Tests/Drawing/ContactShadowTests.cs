@@ -24,7 +24,8 @@ public sealed class ContactShadowTests
         SpriteVertex[] spot = list.Vertices[6..list.Count];
         Assert.Equal(alpha, spot.Length == 0 ? 0 : (int)(spot[0].Color >> 24), 2.0);
         if (alpha > 0)
-            Assert.Equal((new Vector2(0.1f, 0.9f), new Vector2(0.3f, 1.3f)), (Corner(spot.Min(v => v.Position.X), spot.Min(v => v.Position.Z)), Corner(spot.Max(v => v.Position.X), spot.Max(v => v.Position.Z))));
+            Assert.Equal((new Vector2(0.1f, 0.9f), new Vector2(0.3f, 1.3f)),
+                (Corner(spot.Min(v => v.Position.X), spot.Min(v => v.Position.Z)), Corner(spot.Max(v => v.Position.X), spot.Max(v => v.Position.Z))));
 
         static Vector2 Corner(float x, float z) => new(MathF.Round(x, 3), MathF.Round(z, 3));
     }

@@ -491,11 +491,13 @@ public sealed class KillCameraTests
             test.Step();
             if (flight.IsDone)
                 break;
-            end = (Vector3.Distance(eyes.Transform.Position with { Y = 0 }, killer.Position), eyes.WorldToViewport(killer.Position + new Vector3(0, hat, 0)).Y, eyes.WorldToViewport(killer.Position).Y);
+            end = (Vector3.Distance(eyes.Transform.Position with { Y = 0 }, killer.Position),
+                eyes.WorldToViewport(killer.Position + new Vector3(0, hat, 0)).Y, eyes.WorldToViewport(killer.Position).Y);
         }
 
         Assert.Null(flight.Failure);
-        Assert.True(end.Distance is > 2.4f and < 3.6f && end.Top < scores && end.Feet > card, $"The flight ended {end.Distance:0.0} m before them, who stood from {end.Feet:0.00} to {end.Top:0.00} of the picture.");
+        Assert.True(end.Distance is > 2.4f and < 3.6f && end.Top < scores && end.Feet > card,
+            $"The flight ended {end.Distance:0.0} m before them, who stood from {end.Feet:0.00} to {end.Top:0.00} of the picture.");
     }
 
     [Fact]
@@ -509,7 +511,8 @@ public sealed class KillCameraTests
         {
             hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 3)), -Math.Min(0.8f, time * 3));
             test.World.Step(1f / 60);
-            Assert.True(time < Turned || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f, $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
+            Assert.True(time < Turned || Vector3.Distance(eyes.Transform.Position, hip.Position) > 0.8f,
+                $"After {time:0.00} s the camera is at {eyes.Transform.Position}, in the body at {hip.Position}.");
         }
     }
 

@@ -31,6 +31,7 @@ static class ThrownBombs
             world.Step(FrameTime);
 
         Vector3[] lost = [.. bombs.Select(static bomb => bomb.Transform.Position).Where(bomb => !places.Any(place => WeaponTakeController.ReachesBomb(place, bomb)))];
-        return new("bombs out of reach", lost.Length, $"of {Count}", null, 0, string.Join(", ", lost.Select(static place => FormattableString.Invariant($"({place.X:0.#}, {place.Y:0.#}, {place.Z:0.#})"))));
+        return new("bombs out of reach", lost.Length, $"of {Count}", null, 0,
+            string.Join(", ", lost.Select(static place => FormattableString.Invariant($"({place.X:0.#}, {place.Y:0.#}, {place.Z:0.#})"))));
     }
 }

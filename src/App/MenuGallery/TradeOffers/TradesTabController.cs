@@ -34,7 +34,8 @@ sealed class TradesTabController : TabController<TradesTabController>, IPageSour
             static content => content.AddFriendRow("Friend", 64, new FriendRowView()));
         Rectangle rest = Rectangle.Fill(new Edges(left + listWidth + Space.Medium, Space.Screen, Space.Screen, top));
         screen.trades = TradesController.Add(item, rest);
-        screen.noTrades = item.AddText("No offer", Rectangle.Fill(new Edges(left + listWidth, 0, 0, 0)), static () => LocalizedTerms.Trade.Choose, TextStyles.Body, Colors.TextSoft, Corner.Center).Owner;
+        screen.noTrades = item.AddText("No offer", Rectangle.Fill(new Edges(left + listWidth, 0, 0, 0)),
+            static () => LocalizedTerms.Trade.Choose, TextStyles.Body, Colors.TextSoft, Corner.Center).Owner;
         return screen;
     }
 

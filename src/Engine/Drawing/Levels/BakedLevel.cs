@@ -20,7 +20,8 @@ public sealed class BakedLevel
 
     readonly SeenSurface surface;
 
-    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, LevelSide[] sides, SeenSurface surface, Bounds[] occluders, LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes, LargeFace[] largeFaces)
+    BakedLevel(ModelMesh[] cells, LevelTriangles triangles, LevelSide[] sides, SeenSurface surface, Bounds[] occluders,
+        LevelSight? sight, ModelMesh[] backdrop, Texture lightmap, Atmosphere atmosphere, ProbeGrid probes, LargeFace[] largeFaces)
     {
         Cells = cells;
         Triangles = triangles;

@@ -92,7 +92,8 @@ public sealed class FriendMarksView : HudComponentView
     bool Show((Image Rim, Image Mark) mark, PlayerController friend)
     {
         Vector3 top = friend.Aim.BipedMap.RequireBone(BoneId.Head).Position + new Vector3(0, Above, 0);
-        if (!InPicture.TryFind(top, out Vector2 seen, out float ahead) || !InPicture.Holds(seen) || ahead is < From or > Farthest || InPicture.IsAtCrosshair(seen, Rectangle.Size) || LastKill?.Covers(seen, Rectangle.Size) == true)
+        if (!InPicture.TryFind(top, out Vector2 seen, out float ahead) || !InPicture.Holds(seen) || ahead is < From or > Farthest
+            || InPicture.IsAtCrosshair(seen, Rectangle.Size) || LastKill?.Covers(seen, Rectangle.Size) == true)
             return false;
         float size = float.Lerp(MostSize, LeastSize, Math.Min(1, ahead / SmallFrom));
         Vector2 place = seen * Rectangle.Size;

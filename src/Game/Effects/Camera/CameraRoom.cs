@@ -78,7 +78,8 @@ static class CameraRoom
     /// <param name="fieldOfView">Vertical, in degrees.</param>
     public static float ClearPart(World world, Vector3 eye, Vector3 middle, float fieldOfView)
     {
-        ReadOnlySpan<Vector2> parts = [new(0, -0.7f), new(-0.35f, 0), new(0.35f, 0), new(-0.35f, -0.7f), new(0.35f, -0.7f), new(-0.8f, 0), new(0.8f, 0), new(-0.8f, -0.7f), new(0.8f, -0.7f), new(-0.6f, 0.6f), new(0.6f, 0.6f)];
+        ReadOnlySpan<Vector2> parts = [new(0, -0.7f), new(-0.35f, 0), new(0.35f, 0), new(-0.35f, -0.7f), new(0.35f, -0.7f),
+            new(-0.8f, 0), new(0.8f, 0), new(-0.8f, -0.7f), new(0.8f, -0.7f), new(-0.6f, 0.6f), new(0.6f, 0.6f)];
         Quaternion look = Rotations.Look(middle - eye, Vector3.UnitY);
         float reach = Vector3.Distance(eye, middle) * RightBefore, height = MathF.Tan(float.DegreesToRadians(fieldOfView / 2)), width = height * world.Drawing.Width / world.Drawing.Height;
         int clear = 0;

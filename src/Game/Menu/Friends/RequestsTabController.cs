@@ -24,7 +24,8 @@ public sealed class RequestsTabController : TabController<RequestsTabController>
         Rectangle place = Rectangle.At(Corner.TopLeft, 0, 0, 0, Space.Control);
         place.FitWidth = true;
         column.AddSegments("Filter", place, screen.filter = new RadioButtonGroup<RelationshipStatus>());
-        screen.scrollView = FriendsPagingScrollView.Add(column, Rectangle.Fill(new Edges(0, 0, 0, Space.Control + Space.Medium)), screen, Icons.Friends, FriendAction.AddFriend, FriendAction.RevokeFriend);
+        screen.scrollView = FriendsPagingScrollView.Add(column, Rectangle.Fill(new Edges(0, 0, 0, Space.Control + Space.Medium)),
+            screen, Icons.Friends, FriendAction.AddFriend, FriendAction.RevokeFriend);
         return screen;
     }
 

@@ -34,7 +34,8 @@ public sealed class InventoryController : TabController<InventoryController>
     {
         base.Init();
         SceneObject above = MainController.Instance?.FullScreen ?? Owner;
-        ITab[] dialogs = [CraftController.Add(Owner), TradeController.Add(Owner), BuyCaseController.Add(above), PromoTabController.Add(above), CoinCurrencyController.Add(above), GoldCurrencyController.Add(above)];
+        ITab[] dialogs = [CraftController.Add(Owner), TradeController.Add(Owner), BuyCaseController.Add(above),
+            PromoTabController.Add(above), CoinCurrencyController.Add(above), GoldCurrencyController.Add(above)];
         foreach (ITab dialog in dialogs)
             dialog.Init();
         CraftController.Instance!.VisibilityChanged += MakeWayForCraft;

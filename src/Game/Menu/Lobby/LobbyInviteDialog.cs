@@ -43,7 +43,8 @@ public sealed class LobbyInviteDialog : BaseDialog, IConfirmHandler
         texts.Add(new VerticalLayout());
         dialog.nameText = texts.AddText("Name", Rectangle.Sized(0, 40), "", TextStyles.Name);
         dialog.nameText.Overflow = TextOverflow.Dots;
-        texts.AddText("Text", Rectangle.Sized(0, 22), static () => LocalizedTerms.Notifications.LobbyInvite, TextStyles.Body with { Size = 16, Weight = FontWeight.Medium }).Overflow = TextOverflow.Dots;
+        texts.AddText("Text", Rectangle.Sized(0, 22), static () => LocalizedTerms.Notifications.LobbyInvite,
+            TextStyles.Body with { Size = 16, Weight = FontWeight.Medium }).Overflow = TextOverflow.Dots;
 
         SceneObject buttons = frame.Panel.AddElement("Buttons", Rectangle.At(Corner.BottomLeft, left, edge, Width - left - edge, buttonHeight));
         buttons.Add(new HorizontalLayout { Spacing = 10 });

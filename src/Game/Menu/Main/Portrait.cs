@@ -17,7 +17,8 @@ static class Portrait
 
     /// <summary>Without the world around them, for cards and dialogs.</summary>
     public static Texture Take(MenuWorldData place, MenuSoldier wanted, int width, int height) =>
-        Take(place, wanted, width, height, Rotations.FromAngles(Lower, Aside), new Camera { LayerMask = 1 << Layer, SeesLevel = false, Background = Colors.Night.WithAlpha(0), FieldOfView = FieldOfView });
+        Take(place, wanted, width, height, Rotations.FromAngles(Lower, Aside),
+            new Camera { LayerMask = 1 << Layer, SeesLevel = false, Background = Colors.Night.WithAlpha(0), FieldOfView = FieldOfView });
 
     /// <summary>The whole place as it is seen in the menu.</summary>
     public static Texture TakeInPlace(MenuWorldData place, MenuSoldier wanted, int width, int height) =>

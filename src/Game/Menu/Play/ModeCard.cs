@@ -22,7 +22,8 @@ public sealed class ModeCard : View
         SceneObject card = row.AddElement(mode, Rectangle.Sized(0, 0, grow: 1));
         card.Add(new Mask { Radius = Shapes.PanelRadius });
         card.Add(new Image { Sprite = Shapes.Panel, Color = Colors.Card });
-        RawImage picture = card.AddElement("Picture", Rectangle.Fill()).Add(new RawImage { Texture = Assets.LoadIfExists<PictureSprite>($"pictures/menu/card{mode}.jpg")?.Texture, TakesPointer = false });
+        RawImage picture = card.AddElement("Picture", Rectangle.Fill())
+            .Add(new RawImage { Texture = Assets.LoadIfExists<PictureSprite>($"pictures/menu/card{mode}.jpg")?.Texture, TakesPointer = false });
         card.AddShadeBelow(270, 600, Colors.Shade.WithAlpha(0.94f));
         GameMode shown = GameModeResources.Load(mode);
         SceneObject words = card.AddElement("Words", Rectangle.Along(Side.Bottom, 196, Margin, Margin));

@@ -56,7 +56,8 @@ public sealed class ControlsSettingsController : SettingsTabController<ControlsS
         tab.touchRows = column.AddElement("TouchRows", new Rectangle { FitHeight = true });
         tab.touchRows.Add(new VerticalLayout { Spacing = spacing });
         column = tab.touchRows;
-        column.AddText("Title", Rectangle.Sized(0, 26), static () => LocalizedTerms.ControlSettings.TouchScreen, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.BottomLeft);
+        column.AddText("Title", Rectangle.Sized(0, 26), static () => LocalizedTerms.ControlSettings.TouchScreen,
+            TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.BottomLeft);
         AddSlider("Acceleration", static () => LocalizedTerms.ControlSettings.Acceleration, tab.acceleration);
         column.AddSetting("Jump", static () => LocalizedTerms.ControlSettings.Jump, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.jumpType);
         column.AddSetting("Joystick", static () => LocalizedTerms.ControlSettings.Joystick, height: low).AddRadioGroup("Field", Rectangle.Fill(), tab.joystickType);

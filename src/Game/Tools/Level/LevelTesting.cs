@@ -163,7 +163,8 @@ public class LevelTesting : RelayComponent, PlayerListener
     }
 
     protected virtual void InstantiatePlayer(Team team, SpawnPoint point) =>
-        PlayerManager.Instance.InstantiateLocalPlayer(team, point.Position, point.Rotation, PlayerPropertiesExtensions.MostHealth, PlayerPropertiesExtensions.MostArmor, hasHelmet: true, IsUnhurt, float.MaxValue);
+        PlayerManager.Instance.InstantiateLocalPlayer(team, point.Position, point.Rotation, PlayerPropertiesExtensions.MostHealth,
+            PlayerPropertiesExtensions.MostArmor, hasHelmet: true, IsUnhurt, float.MaxValue);
 
     protected virtual void SetUpLocalPlayer(PlayerController player)
     {

@@ -37,7 +37,8 @@ public sealed class HostilePlayer(WorldRandom random)
         else if (wantsLife && !PlayerManager.HasOwnBody && GameController.LocalTeam is not Team.None and var side)
         {
             wantsLife = false;
-            PlayerManager.Instance.InstantiateLocalPlayer(side, RandomSite(), Quaternion.Identity, PlayerPropertiesExtensions.MostHealth, PlayerPropertiesExtensions.MostArmor, hasHelmet: true, untouchable: true, untouchableDuration: 1000);
+            PlayerManager.Instance.InstantiateLocalPlayer(side, RandomSite(), Quaternion.Identity, PlayerPropertiesExtensions.MostHealth,
+                PlayerPropertiesExtensions.MostArmor, hasHelmet: true, untouchable: true, untouchableDuration: 1000);
         }
     }
 

@@ -64,7 +64,8 @@ public static partial class Parts
         text.Overflow = TextOverflow.Dots;
         Text count = item.AddCount("Count", Rectangle.At(Corner.TopLeft, 48, 8, 0, 0));
         SceneObject search = item.AddImage("Search", Rectangle.Fill(), null, Colors.Accent).Owner;
-        Text time = search.AddText("Time", Rectangle.Along(Side.Top, 30, 14), "", TextStyles.HudMedium with { Size = 24, Weight = FontWeight.Bold, LetterSpacing = -0.02f }, Colors.OnAccent, Corner.Center);
+        Text time = search.AddText("Time", Rectangle.Along(Side.Top, 30, 14), "",
+            TextStyles.HudMedium with { Size = 24, Weight = FontWeight.Bold, LetterSpacing = -0.02f }, Colors.OnAccent, Corner.Center);
         Text searching = search.AddText("Caption", Rectangle.Along(Side.Top, 16, 46, Space.Hair), "", TextStyles.Caption, Colors.OnAccent, Corner.Center);
         searching.Overflow = TextOverflow.Dots;
         search.Active = false;

@@ -77,7 +77,8 @@ public sealed partial class GunController
         Span<BulletRecord> all = CollectionsMarshal.AsSpan(traces);
         Span<BulletRecord> shown = !isShell ? all : Carrier.Team.IsOwn() ? all[..Math.Min(1, all.Length)] : all[(all.Length / 2)..];
         foreach (BulletRecord bullet in shown)
-            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType, Carrier.Team, !IsFirstPerson, IsCollimatorAiming, muzzle, shown.Length, kills: bullet == deadly);
+            BulletTraceEmitter.Instance.Emit(TraceStart(bullet.StartPoint), bullet.EndPoint, Parameters.BulletTraceType,
+                Carrier.Team, !IsFirstPerson, IsCollimatorAiming, muzzle, shown.Length, kills: bullet == deadly);
         traces.Clear();
         deadly = null;
     }

@@ -23,7 +23,8 @@ public sealed class WindowTests
             foreach (string language in Localization.Languages)
             {
                 using var screen = new TestScreen(GalleryPages.SceneOf(page), language);
-                screen.Until(static () => World.Current.FindComponent<LoginDialog>() != null || World.Current.FindComponent<SplashScreen>() != null || (MainController.Instance != null && MainController.WhenReady().IsCompleted), 10);
+                screen.Until(static () => World.Current.FindComponent<LoginDialog>() != null || World.Current.FindComponent<SplashScreen>() != null
+                    || (MainController.Instance != null && MainController.WhenReady().IsCompleted), 10);
                 screen.Step(90);
                 problems.AddRange(ForeignWords.Find(screen.World, language).Select(words => $"{page}: \"{words}\" stands there though {language} is spoken."));
                 foreach (var (width, height) in windows)

@@ -59,7 +59,8 @@ static class Scene
     static string SourceFolder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
 
     static IEnumerable<string> Compare(List<string> known, List<string> seen) =>
-        [.. known.Except(seen).Select(static line => $"- {line}"), .. seen.Except(known).Select(static line => $"+ {line}"), .. known.Order().SequenceEqual(seen.Order()) ? ["in another order"] : (string[])[]];
+        [.. known.Except(seen).Select(static line => $"- {line}"), .. seen.Except(known).Select(static line => $"+ {line}"),
+            .. known.Order().SequenceEqual(seen.Order()) ? ["in another order"] : (string[])[]];
 
     static List<(string Step, List<string> Known)> Read(string[] lines)
     {

@@ -127,7 +127,8 @@ sealed partial class Stage : IAsyncDisposable
         "true" => true,
         "false" => false,
         ['"', .. var text, '"'] => text,
-        ['(', .. var list, ')'] => list.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(one => Read(one, asker)).Select(static one => long.TryParse(one as string, out long number) ? number : one),
+        ['(', .. var list, ')'] => list.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(one => Read(one, asker))
+            .Select(static one => long.TryParse(one as string, out long number) ? number : one),
         ['{', .. var entry, '}'] => new FoxieMessage { [entry.Split('=')[0]] = Read(entry.Split('=')[1], asker) },
         ['<', .. var who, '>'] when ids.TryGetValue(who, out string? id) => id,
         ['<', .. var whose, '>'] when whose.StartsWith("lobby of ", StringComparison.Ordinal) => services.Rules.Players.PresenceOf(ids[whose["lobby of ".Length..]]).LobbyId,

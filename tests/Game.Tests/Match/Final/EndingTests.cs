@@ -67,7 +67,8 @@ public sealed class EndingTests : IDisposable
             RoomName = worlds.Client(1).Room!.GetNextRoomName(),
         }, null, default));
         string taken = worlds.Client(0).Room!.Name;
-        worlds.RunUntil(() => players[1].IsPlaying && players[2].IsPlaying && worlds.Client(1).Room!.GetSessionId() == 0 && !worlds.Client(1).Room!.CustomProperties.ContainsKey(RoomProperties.NextRoomNameKey), seconds: 60);
+        worlds.RunUntil(() => players[1].IsPlaying && players[2].IsPlaying && worlds.Client(1).Room!.GetSessionId() == 0
+            && !worlds.Client(1).Room!.CustomProperties.ContainsKey(RoomProperties.NextRoomNameKey), seconds: 60);
         Assert.NotEqual(taken, worlds.Client(1).Room!.Name);
         Assert.All(players[1..], static player => Assert.Empty(player.Exits));
     }

@@ -102,6 +102,7 @@ public sealed class BodiesInLevelsTests
             test.Step(90);
         }
 
-        Assert.True(Math.Max(sitting, Math.Max(bent, underLegs)) <= rounds * bodies / 12, $"Of {rounds * bodies} bodies {sitting} sit, and {bent} are folded, {underLegs} have a gun between their legs.");
+        Assert.True(Math.Max(sitting, Math.Max(bent, underLegs)) <= rounds * bodies / 12,
+            $"Of {rounds * bodies} bodies {sitting} sit, and {bent} are folded, {underLegs} have a gun between their legs.");
     }
 }

@@ -89,7 +89,8 @@ public sealed class ControlsCustomizationTests : IDisposable
             Slide("Size", 0.35f + (0.04f * i));
             Slide("Opacity", (i < 3 ? 0.2f : 0.55f) + (0.05f * i));
             ui.Drag(new Vector2(330, 130), new Vector2(330, 130));   // lets go of it: its sliders would be in the way
-            Assert.True(Vector2.Distance(place, PlaceOf(element.Rectangle)) > 20 && element.Width != size && element.Opacity != opacity, $"{element.Owner.Name} did not follow the mouse: from {place}, {size}, {opacity} to {PlaceOf(element.Rectangle)}, {element.Width}, {element.Opacity}.");
+            Assert.True(Vector2.Distance(place, PlaceOf(element.Rectangle)) > 20 && element.Width != size && element.Opacity != opacity,
+                $"{element.Owner.Name} did not follow the mouse: from {place}, {size}, {opacity} to {PlaceOf(element.Rectangle)}, {element.Width}, {element.Opacity}.");
         }
 
         var wanted = elements.ToDictionary(static e => e.Owner.Name, static e => (Place: PlaceOf(e.Rectangle), e.Width, e.Opacity));
@@ -115,7 +116,8 @@ public sealed class ControlsCustomizationTests : IDisposable
             if (width == 1280)
                 Assert.True(Vector2.Distance(place, found) < 2, $"{shown.Owner.Name} is at {found} instead of {place}.");
             float scale = height / 720f;
-            Assert.True(found.X >= (half.X * scale) - 1 && found.X <= width - (half.X * scale) + 1 && found.Y >= (half.Y * scale) - 1 && found.Y <= height - (half.Y * scale) + 1, $"{shown.Owner.Name} is outside, at {found}.");
+            Assert.True(found.X >= (half.X * scale) - 1 && found.X <= width - (half.X * scale) + 1 && found.Y >= (half.Y * scale) - 1
+                && found.Y <= height - (half.Y * scale) + 1, $"{shown.Owner.Name} is outside, at {found}.");
         }
     }
 

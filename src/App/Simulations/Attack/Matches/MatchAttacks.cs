@@ -86,7 +86,8 @@ static class MatchAttacks
                     }
 
                     if (isTaken && taking == null && next != null && !RelayNetwork.Client.InRoom)
-                        taking = Matchmaker.Create(RegionCatalog.Regions[0].Code, new CreateGameOptions(GameModeResources.Load(GameModeNames.Deathmatch)) { GameType = RoomAccess.Private, RoomName = next }, null, default);
+                        taking = Matchmaker.Create(RegionCatalog.Regions[0].Code,
+                            new CreateGameOptions(GameModeResources.Load(GameModeNames.Deathmatch)) { GameType = RoomAccess.Private, RoomName = next }, null, default);
                 });
             }
 

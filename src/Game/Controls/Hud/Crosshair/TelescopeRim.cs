@@ -25,7 +25,8 @@ sealed class TelescopeRim : Graphic
             Blacken(-1, -end);
             Blacken(end, 1);
 
-            void Show(float left, float right) => painter.Picture(HudPictures.Telescope, Place(left, right), new Area((left + 1) / 2, (bottom + 1) / 2, (right - left) / 2, (top - bottom) / 2), ShownColor);
+            void Show(float left, float right) => painter.Picture(HudPictures.Telescope, Place(left, right),
+                new Area((left + 1) / 2, (bottom + 1) / 2, (right - left) / 2, (top - bottom) / 2), ShownColor);
 
             void Blacken(float left, float right) => painter.Fill(Place(left, right), ScopeOverlay.Black);
 

@@ -34,7 +34,8 @@ public sealed class StatisticsPlayersView : View
         {
             emblem = emblem,
             score = block.AddText("Score", Rectangle.At(Corner.Top, 0, 98, ScoreWidth, 72), "0", TextStyles.Display with { Size = 64, LetterSpacing = -0.03f }, null, Corner.Center),
-            sideName = block.AddText("Name", Rectangle.At(Corner.Bottom, 0, 10, ScoreWidth - 8, 26), () => isCt ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers, NameStyle, null, Corner.Center),
+            sideName = block.AddText("Name", Rectangle.At(Corner.Bottom, 0, 10, ScoreWidth - 8, 26),
+                () => isCt ? LocalizedTerms.Match.Defenders : LocalizedTerms.Match.Attackers, NameStyle, null, Corner.Center),
         };
         SceneObject list = root.AddElement("Players", Rectangle.Fill(new Edges(ScoreWidth + Space.Tight, 0, 0, 0)));
         list.Add(new VerticalLayout { Spacing = Space.Tight });

@@ -65,7 +65,8 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
         for (int i = 0; i < captions.Length; i++)
         {
             Func<string> caption = captions[i];
-            Text text = captionTexts[i] = line.AddText("Caption", Rectangle.Sized(StatisticsPlayerView.Columns[i + 1], 20), () => caption().ToUpperInvariant(), TextStyles.Label with { LetterSpacing = 0.04f }, Colors.TextSoft, Corner.Right);
+            Text text = captionTexts[i] = line.AddText("Caption", Rectangle.Sized(StatisticsPlayerView.Columns[i + 1], 20),
+                () => caption().ToUpperInvariant(), TextStyles.Label with { LetterSpacing = 0.04f }, Colors.TextSoft, Corner.Right);
             text.Overflow = TextOverflow.Dots;
         }
 
@@ -74,7 +75,8 @@ public sealed class StatisticsView : View, IPlayerPropertiesListener
             header = header,
             description = description,
             scoreCaption = captionTexts[3],
-            pointerHint = room.AddText("Pointer", Rectangle.Along(Side.Bottom, hintHeight), static () => LocalizedTerms.Statistics.PointerHint, TextStyles.Small with { Size = 12 }, Colors.TextFaint, Corner.Right).Owner,
+            pointerHint = room.AddText("Pointer", Rectangle.Along(Side.Bottom, hintHeight),
+                static () => LocalizedTerms.Statistics.PointerHint, TextStyles.Small with { Size = 12 }, Colors.TextFaint, Corner.Right).Owner,
             ct = StatisticsPlayersView.Add(room, Team.Ct, headerHeight),
             tr = StatisticsPlayersView.Add(room, Team.Tr, headerHeight + StatisticsPlayersView.Height + gap),
         };

@@ -41,7 +41,8 @@ public sealed class OwnResultView : View
         Text AddFigure(Func<string> caption)
         {
             SceneObject figure = row.AddElement("Figure", Rectangle.Sized(figureWidth, height));
-            figure.AddText("Caption", Rectangle.At(Corner.Top, 0, 18, figureWidth, 16), caption, TextStyles.Small with { Size = 12 }, Colors.Text.WithAlpha(0.8f), Corner.Center).Overflow = TextOverflow.Dots;
+            figure.AddText("Caption", Rectangle.At(Corner.Top, 0, 18, figureWidth, 16), caption,
+                TextStyles.Small with { Size = 12 }, Colors.Text.WithAlpha(0.8f), Corner.Center).Overflow = TextOverflow.Dots;
             return figure.AddText("Value", Rectangle.At(Corner.Top, 0, 36, figureWidth, 36), "", TextStyles.HudLarge with { Size = 30 }, null, Corner.Center);
         }
     }

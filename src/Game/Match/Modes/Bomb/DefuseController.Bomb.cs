@@ -120,7 +120,8 @@ public sealed partial class DefuseController
     {
         MarkPlantedBomb(isTicking: true);
         GameView.GetView<AlertView>().Hide();
-        GameView.GetView<BombPlantedView>().ShowPlant(BombManager.Instance.BombSiteOfBomb.Type, (LocalTeam == Team.Ct ? LocalizedTerms.Defuse.DefuseIt : LocalizedTerms.Defuse.GuardIt).With(detonationDuration));
+        GameView.GetView<BombPlantedView>().ShowPlant(BombManager.Instance.BombSiteOfBomb.Type,
+            (LocalTeam == Team.Ct ? LocalizedTerms.Defuse.DefuseIt : LocalizedTerms.Defuse.GuardIt).With(detonationDuration));
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenPlanted);
         float passed = (float)(RelayNetwork.Client.ServerTime - BombManager.Instance.PlantTime);
         SoundController.Play(planter?.GetSoundId() ?? 0, LocalTeam == Team.Tr ? RoundMusicKind.BombPlantedTr : RoundMusicKind.BombPlantedCt, passed);

@@ -54,7 +54,8 @@ public sealed class RoundEndingState(double duration) : GameState(duration)
         RelayRoom room = RelayNetwork.Client.Room!;
         WinTeam result = room.GetRoundWinner();
         game.GameView.GetView<AlertView>().Hide();   // what the bomb told would lie on the announcement
-        view.ShowTeamWin(result.Team, result.MvpPlayer, GetMvpText(result.MvpPlayer, result.MvpCode), TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
+        view.ShowTeamWin(result.Team, result.MvpPlayer, GetMvpText(result.MvpPlayer, result.MvpCode),
+            TextOf(room.GetRoundEnd(), result.Team), game.HasWon(result.Team) ? Victory.LastRound : Victory.Round);
     }
 
     public override void Exit()

@@ -47,7 +47,8 @@ sealed class CraftPanel : View
         }
 
         const float hintHeight = 40;
-        item.AddText("Hint", Rectangle.Along(Side.Bottom, hintHeight, Margin + 64, Margin), static () => LocalizedTerms.Inventory.CraftHint, TextStyles.Small, Colors.TextCalm, Corner.Center).Wrap = true;
+        item.AddText("Hint", Rectangle.Along(Side.Bottom, hintHeight, Margin + 64, Margin),
+            static () => LocalizedTerms.Inventory.CraftHint, TextStyles.Small, Colors.TextCalm, Corner.Center).Wrap = true;
         panel.Craft = item.AddButton("Craft", Rectangle.Along(Side.Bottom, 56, Margin, Margin), static () => LocalizedTerms.Inventory.Craft, ButtonLook.Primary);
         panel.Craft.Text!.Style = TextStyles.Button with { Size = 19 };
         return item.Add(panel);
