@@ -56,6 +56,12 @@ public sealed class Device
     /// <summary>The game covers the whole screen, at the resolution that the desktop has. The window sees to that.</summary>
     public bool IsFullScreen { get; set; }
 
+    /// <summary>
+    /// Each picture waits until the screen has shown the one before. Without that, the player sees sooner what the hand does, but some pictures
+    /// are torn. The window sees to that.
+    /// </summary>
+    public bool WaitsForScreen { get; set; } = true;
+
     /// <summary>Lets the player choose a file. A test puts its own here.</summary>
     public IFilePicker FilePicker { get; set; }
 

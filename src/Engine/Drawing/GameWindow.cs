@@ -80,6 +80,7 @@ public sealed partial class GameWindow : IDisposable
         while (!world.HasEnded && !IsClosing)
         {
             CoverScreen(world.Device.IsFullScreen);
+            WaitForScreen(world.Device.WaitsForScreen);
             long now = Stopwatch.GetTimestamp();
             float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             if (Raylib.IsWindowMinimized())
@@ -124,6 +125,16 @@ public sealed partial class GameWindow : IDisposable
             return;
         Raylib.ToggleBorderlessWindowed();
         Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+    }
+
+    static void WaitForScreen(bool isWanted)
+    {
+        if (isWanted == Raylib.IsWindowState(ConfigFlags.VSyncHint))
+            return;
+        if (isWanted)
+            Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        else
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
     /// <summary>

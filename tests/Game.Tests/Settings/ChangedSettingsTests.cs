@@ -125,6 +125,7 @@ public sealed class ChangedSettingsTests : IDisposable
         Expect(LocalizedTerms.GameSettings.SwitchWeapon, static () => GameSettingsStore.Instance.Current.SwitchWeaponOnPickup);
         Expect(LocalizedTerms.GameSettings.FpsCounter, static () => GameSettingsStore.Instance.Current.ShowFpsCounter);
         ui.Click(LocalizedTerms.VideoSettings.Title);
+        Expect(LocalizedTerms.VideoSettings.VerticalSync, static () => VideoSettingsStore.Instance.Get().VerticalSync);
         Expect(LocalizedTerms.VideoSettings.SharpTextures, static () => VideoSettingsStore.Instance.AnisotropicFiltering);
         Expect(LocalizedTerms.VideoSettings.RichColors, static () => VideoSettingsStore.Instance.Get().PostEffects);
         Expect(LocalizedTerms.VideoSettings.Ragdolls, static () => VideoSettingsStore.Instance.Ragdolls);

@@ -140,6 +140,19 @@ public class SettingsStoreTests
     }
 
     [Fact]
+    public void Pictures_come_without_waiting_for_the_screen_only_in_the_matches_of_who_wants_that()
+    {
+        using var test = new TestWorld();
+        VideoSettingsStore.Init(new PrefsJsonStore());
+        VideoSettingsStore.Instance.SetVerticalSync(false);
+        Assert.True(test.World.Device.WaitsForScreen);
+        VideoSettingsStore.Instance.ApplyScaledResolution();
+        Assert.False(test.World.Device.WaitsForScreen);
+        VideoSettingsStore.Instance.RestoreNativeResolution();
+        Assert.True(test.World.Device.WaitsForScreen);
+    }
+
+    [Fact]
     public void An_element_keeps_its_proportions_and_colours_when_it_is_arranged()
     {
         using var test = new TestWorld();

@@ -237,10 +237,10 @@ public sealed class DialogTests : IDisposable
 
     /// <summary>What happens when friends follow each other needs no number.</summary>
     [Theory]
-    [InlineData(RoomErrorCode.GameFull, "no free place")]
-    [InlineData(RoomErrorCode.SlotError, "no free place")]
-    [InlineData(RoomErrorCode.GameClosed, "nobody in any more")]
-    [InlineData(RoomErrorCode.GameDoesNotExist, "nobody in any more")]
+    [InlineData(RoomErrorCode.GameFull, "is full")]
+    [InlineData(RoomErrorCode.SlotError, "is full")]
+    [InlineData(RoomErrorCode.GameClosed, "join that match any more")]
+    [InlineData(RoomErrorCode.GameDoesNotExist, "join that match any more")]
     [InlineData(RoomErrorCode.UserBlocked, "players of its lobby")]
     [InlineData(RoomErrorCode.JoinFailedFoundExcludedUserId, "removed from the match")]
     public void Whoever_cannot_follow_into_a_match_reads_why(RoomErrorCode code, string reason) =>

@@ -25,6 +25,9 @@ public sealed class VideoSettings
     /// <summary>The game covers the whole screen of a computer.</summary>
     public bool FullScreen { get; set; }
 
+    /// <summary>In matches, each picture waits for the screen.</summary>
+    public bool VerticalSync { get; set; } = true;
+
     /// <summary>The dead fall as their bodies would.</summary>
     public bool Ragdolls { get; set; }
 }

@@ -12,6 +12,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
     readonly QualityLvlField effects = new();
     readonly QualityLvlField resolution = new();
     Toggle fullScreen = null!;
+    Toggle verticalSync = null!;
     Toggle anisotropicFiltering = null!;
     Toggle postEffects = null!;
     Toggle ragdolls = null!;
@@ -20,7 +21,10 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
     {
         VideoSettingsController tab = parent.AddScreen(new VideoSettingsController());
         SceneObject column = SettingsColumn.Add(tab.Owner);
-        tab.fullScreen = column.AddSwitch("FullScreen", static () => LocalizedTerms.VideoSettings.FullScreen);
+        SceneObject screen = column.AddElement("Screen", Rectangle.Sized(0, 64));
+        screen.Add(new HorizontalLayout { Spacing = 6 });
+        tab.fullScreen = AddHalf().AddSwitch("FullScreen", static () => LocalizedTerms.VideoSettings.FullScreen);
+        tab.verticalSync = AddHalf().AddSwitch("VerticalSync", static () => LocalizedTerms.VideoSettings.VerticalSync);
         AddRow("Materials", static () => LocalizedTerms.VideoSettings.Materials, tab.material);
         AddRow("Textures", static () => LocalizedTerms.VideoSettings.Textures, tab.texture);
         AddRow("Models", static () => LocalizedTerms.VideoSettings.Models, tab.model);
@@ -30,11 +34,18 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
         tab.postEffects = column.AddSwitch("Colours", static () => LocalizedTerms.VideoSettings.RichColors);
         tab.ragdolls = column.AddSwitch("Bodies", static () => LocalizedTerms.VideoSettings.Ragdolls);
 
-        // Its value is kept and stored everywhere.
-        tab.fullScreen.Owner.Parent!.Parent!.Active = !World.Current.Device.IsMobile;
+        // Their values are kept and stored everywhere.
+        screen.Active = !World.Current.Device.IsMobile;
         if (World.Current.Device.Platform != PlatformKind.Android)
             tab.resolution.Owner.Parent!.Parent!.Active = false;
         return tab;
+
+        SceneObject AddHalf()
+        {
+            SceneObject half = screen.AddElement("Half", Rectangle.Sized(0, 0, grow: 1));
+            half.Add(new VerticalLayout());
+            return half;
+        }
 
         void AddRow(string name, Func<string> caption, QualityLvlField field) => column.AddSetting(name, caption).AddRadioGroup("Field", Rectangle.Fill(), field);
     }
@@ -81,6 +92,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
         EffectsQuality = effects.Value,
         ResolutionQuality = resolution.Value,
         FullScreen = fullScreen.Value,
+        VerticalSync = verticalSync.Value,
         AnisotropicFiltering = anisotropicFiltering.Value,
         PostEffects = postEffects.Value,
         Ragdolls = ragdolls.Value,
@@ -91,7 +103,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
 
     QualityLvlField[] Levels => [material, texture, model, effects, resolution];
 
-    Toggle[] Switches => [fullScreen, anisotropicFiltering, postEffects, ragdolls];
+    Toggle[] Switches => [fullScreen, verticalSync, anisotropicFiltering, postEffects, ragdolls];
 
     void ShowValues(VideoSettings shown)
     {
@@ -101,6 +113,7 @@ public sealed class VideoSettingsController : SettingsTabController<VideoSetting
         effects.Value = shown.EffectsQuality;
         resolution.Value = shown.ResolutionQuality;
         fullScreen.Value = shown.FullScreen;
+        verticalSync.Value = shown.VerticalSync;
         anisotropicFiltering.Value = shown.AnisotropicFiltering;
         postEffects.Value = shown.PostEffects;
         ragdolls.Value = shown.Ragdolls;

@@ -12,7 +12,7 @@ public sealed class VideoSettingsStore : SettingsStore<VideoSettingsStore, Video
 
     static readonly Logger Log = Logger.Create(typeof(VideoSettingsStore));
 
-    bool isScalingActive;
+    bool isInMatch;
 
     public event Action? ModelQualityChanged;
 
@@ -67,14 +67,16 @@ public sealed class VideoSettingsStore : SettingsStore<VideoSettingsStore, Video
     public void ApplyScaledResolution()
     {
         SetResolutionScale(ResolutionScale(Current.ResolutionQuality));
-        isScalingActive = true;
+        isInMatch = true;
+        SetVerticalSync(Current.VerticalSync);
     }
 
     /// <summary>The menus are always drawn as finely as the screen is.</summary>
     public void RestoreNativeResolution()
     {
         SetResolutionScale(1);
-        isScalingActive = false;
+        isInMatch = false;
+        SetVerticalSync(Current.VerticalSync);
     }
 
     internal static float ResolutionScale(QualityLevel level) => level switch
@@ -94,12 +96,20 @@ public sealed class VideoSettingsStore : SettingsStore<VideoSettingsStore, Video
         SetAnisotropicFiltering(record.AnisotropicFiltering);
         SetResolutionQuality(record.ResolutionQuality);
         SetFullScreen(record.FullScreen);
+        SetVerticalSync(record.VerticalSync);
         Current.PostEffects = record.PostEffects;
         Current.Ragdolls = record.Ragdolls;
         Applied?.Invoke();
     }
 
     internal void SetFullScreen(bool isOn) => Current.FullScreen = World.Current.Device.IsFullScreen = isOn;
+
+    /// <summary>Nobody aims in the menu, which would only heat the machine with a thousand pictures a second.</summary>
+    internal void SetVerticalSync(bool isOn)
+    {
+        Current.VerticalSync = isOn;
+        World.Current.Device.WaitsForScreen = isOn || !isInMatch;
+    }
 
     internal void SetModelQuality(QualityLevel level)
     {
@@ -156,7 +166,7 @@ public sealed class VideoSettingsStore : SettingsStore<VideoSettingsStore, Video
     internal void SetResolutionQuality(QualityLevel level)
     {
         Current.ResolutionQuality = level;
-        if (isScalingActive)
+        if (isInMatch)
             ApplyScaledResolution();
     }
 

@@ -8,6 +8,8 @@ public static partial class LocalizedTerms
 
         public static string FullScreen => Of(nameof(VideoSettings));
 
+        public static string VerticalSync => Of(nameof(VideoSettings));
+
         public static string Materials => Of(nameof(VideoSettings));
 
         public static string Models => Of(nameof(VideoSettings));
