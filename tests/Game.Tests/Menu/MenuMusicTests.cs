@@ -25,7 +25,7 @@ public sealed class MenuMusicTests : IDisposable
     }
 
     [Fact]
-    public void Plays_as_loud_as_the_player_wants_and_fades_when_the_menu_goes()
+    public void Plays_as_loud_as_the_player_wants_and_fades_when_they_or_the_menu_go()
     {
         SceneObject menu = new SceneObject("Menu").With(new MenuMusic());
         ListenFor(3);
@@ -37,6 +37,13 @@ public sealed class MenuMusicTests : IDisposable
 
         UiTaskRunner.RunDetached(AudioSettingsStore.Instance.Save(new AudioSettings()));
         ListenFor(0.5f);
+        var input = (ScriptedInput)test.World.Input.Source;
+        input.HasFocus = false;
+        ListenFor(1);
+        Assert.InRange(ListenFor(1), 0, 1);
+        input.HasFocus = true;
+        ListenFor(1);
+
         test.World.Destroy(menu);
         Assert.True(ListenFor(0.5f) > 50);
         ListenFor(1.5f);
