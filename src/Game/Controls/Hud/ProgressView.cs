@@ -1,6 +1,8 @@
+using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Kit;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Weapons;
 
@@ -8,12 +10,19 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// How far the work of the bomb or the kit is: the player's own, or that of somebody on their side, whom they may have to guard. Broken off, it is gone
-/// at once. It lies above the middle, near the bomb's fuse: below, it hid the hands at their work.
+/// at once. It lies above the middle, near the bomb's fuse: below, it hid the hands at their work. Whoever kneels right over the bomb has that above the
+/// middle, and the words below it.
 /// </summary>
 public sealed class ProgressView : HudComponentView
 {
     /// <summary>Below what tells the state of the match.</summary>
     const float Top = 166;
+
+    /// <summary>Below the middle, in canvas units.</summary>
+    const float Below = 80;
+
+    /// <summary>The bomb is above the middle from here on, as a part of the picture's height, and no longer below the second one.</summary>
+    const float High = 0.56f, NoLongerHigh = 0.48f;
 
     Image ground = null!;
     Image icon = null!;
@@ -21,6 +30,7 @@ public sealed class ProgressView : HudComponentView
     Text time = null!;
     Image bar = null!;
     ProgressSource? shown;
+    bool isBelow;
 
     public static ProgressView Add(SceneObject canvas)
     {
@@ -57,6 +67,8 @@ public sealed class ProgressView : HudComponentView
             ShowAction(tool.Category == WeaponCategory.Bomb ? Icons.Bomb : Icons.Kit, Describe(tool, isOther: tool.Player != player));
         }
 
+        isBelow = tool.Player == player && tool == player.Weaponry.Kit && IsBombHigh(isBelow ? NoLongerHigh : High);
+        Rectangle.Position = new(0, isBelow ? -(Rectangle.Parent!.Height / 2) - Below : -Top);
         ShowProgress(1 - source.RemainingFraction, source.RemainingTime, source.IsInVain);
     }
 
@@ -77,6 +89,9 @@ public sealed class ProgressView : HudComponentView
         bar.FillAmount = done;
         time.WriteMinutesSeconds(secondsLeft);
     }
+
+    static bool IsBombHigh(float height) =>
+        BombManager.Instance.IsPlanted && InPicture.TryFind(BombManager.Instance.BombPosition, out Vector2 seen, out _) && seen.Y > height;
 
     /// <summary>With which somebody works at the moment.</summary>
     static WeaponController? FindTool(PlayerController player)

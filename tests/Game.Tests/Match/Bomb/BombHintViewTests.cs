@@ -24,7 +24,7 @@ public sealed class BombHintViewTests
         Expect(carrier, 0, static () => LocalizedTerms.Defuse.TakeBomb);
         room.Players.Play(carrier, 1.5, new PlayerInput { SelectSlot = WeaponIds.BombSlot });
         room.Players.Play(carrier, 0.5, new PlayerInput { Fire = true });
-        Expect(carrier, 0, static () => LocalizedTerms.Defuse.HoldToPlant);   // whoever lets go begins anew
+        Expect(carrier, 0, null);   // the progress says it now
 
         room.Players.Play(carrier, 3.5, new PlayerInput { Fire = true });
         room.Await(static bomb => bomb.IsPlanted, clients: [0, 1]);
@@ -34,7 +34,7 @@ public sealed class BombHintViewTests
         room.Players.Place(sapper, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
         Expect(sapper, 1, static () => LocalizedTerms.Defuse.HoldToDefuse);
         room.Players.Play(sapper, 0.5, new PlayerInput { Use = true });
-        Expect(sapper, 1, static () => LocalizedTerms.Defuse.HoldToDefuse);
+        Expect(sapper, 1, null);
 
         BombHintView AddHint(int client) => room.Players.In(client, static () => BombHintView.Add(new SceneObject("Canvas").With(new Canvas())));
 

@@ -8,7 +8,7 @@ using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>Tells whoever can plant or defuse the bomb right here how that is done, until it is: whoever lets go begins anew.</summary>
+/// <summary>Tells whoever can plant or defuse the bomb right here how that is done.</summary>
 public sealed class BombHintView : HudComponentView
 {
     SceneObject useKey = null!;
@@ -48,11 +48,11 @@ public sealed class BombHintView : HudComponentView
             return Hint.None;
         if (GameController.Instance is { } game && (game.CurrentStateId == GameStateId.RoundEnding || game.GameView.GetView<RadarView>().ShowsMap))
             return Hint.None;   // the round is decided, or it would lie on the map
-        if (player.Weaponry.IsKitInUse || player.Weaponry.Kit is { IsUsable: true })
-            return Hint.Defuse;
+        if (player.Weaponry.Kit is { IsUsable: true } kit)
+            return kit is ProgressSource { IsInProgress: true } ? Hint.None : Hint.Defuse;
         if (!BombManager.Instance.IsBomberView(player.NetView) || !BombManager.Instance.IsInBombSite(player.Transform))
             return Hint.None;
-        return player.Weaponry.CurrentWeapon is BombController ? Hint.Plant : Hint.TakeBomb;
+        return player.Weaponry.CurrentWeapon is not BombController bomb ? Hint.TakeBomb : bomb.IsInProgress ? Hint.None : Hint.Plant;
     }
 
     void ShowHint(Hint hint)
