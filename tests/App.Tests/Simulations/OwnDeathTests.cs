@@ -94,17 +94,20 @@ public sealed class OwnDeathTests
     }
 
     /// <summary>They had done 82 of 100, and stood there without a name. Beside it, "in 1 hit" told of one shot.</summary>
-    [Fact]
-    public void Who_has_hurt_the_player_more_than_the_killer_is_named_beside_them()
+    /// <param name="ahead">Of the player, in metres. Behind the killer, their name stood on the killer's head.</param>
+    [Theory]
+    [InlineData(0.8f, 4, true)]
+    [InlineData(-1, 5, false)]
+    public void Who_has_hurt_the_player_more_than_the_killer_is_named_beside_them(float aside, float ahead, bool isNamed)
     {
         using var stage = new Stage(fight, players: 4);
         for (int player = 0; player < 4; player++)
             stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
         int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct), helper = stage.Find(Team.Ct, but: killer);
         stage.Run(0.5);
-        foreach (var (player, aside) in ((int, float)[])[(killer, -0.8f), (helper, 0.8f)])
+        foreach (var (player, place) in ((int, Vector3)[])[(killer, new(-0.8f, 0, 4)), (helper, new(aside, 0, ahead))])
         {
-            Vector3 before = stage.In(victim, () => GameController.Instance!.LocalPlayer!.Transform.Point(new Vector3(aside, 0, 4)));
+            Vector3 before = stage.In(victim, () => GameController.Instance!.LocalPlayer!.Transform.Point(place));
             stage.In(player, () => { GameController.Instance!.LocalPlayer!.Transform.Position = before; });
         }
 
@@ -113,7 +116,7 @@ public sealed class OwnDeathTests
         stage.RunUntil(victim, static () => GameController.LocalRoomPlayer.GetHealth() == 30, limit: 1);
         stage.Hit(killer, victim, 30);
         string name = stage.In(helper, static () => GameController.LocalRoomPlayer.NickName);
-        stage.RunUntil(victim, () => Texts<KillerMarkView>().Contains(name) && Texts<WhoKillView>().Contains(LocalizedTerms.Match.LastHit), limit: 1);
+        stage.RunUntil(victim, () => Texts<KillerMarkView>().Contains(name) == isNamed && Texts<WhoKillView>().Contains(LocalizedTerms.Match.LastHit), limit: 1);
 
         static IEnumerable<string> Texts<T>()
             where T : View => GameController.Instance!.GameView.GetView<T>().Owner.GetAllBelow<Text>().Where(static text => text.Owner.ActiveInHierarchy).Select(static text => text.Value);

@@ -65,10 +65,11 @@ public sealed class KillerMarkView : View
                 place.StandAt(Vector2.Clamp(seen, Lowest, Highest));
         }
 
-        if (killer?.Helper is { } other && helper.TryShow(other.OwnerId, isLast: true))
-            helper.RaiseName(isSeen && helper.IsBeside(place.AnchorMin, plate.Rectangle.Width) ? 1 : 0);
-        else
+        // Beside the killer only: above them, or in their picture, it named the wrong one.
+        if (!isSeen || killer?.Helper is not { } other || killer.IsPictured)
             helper.Hide();
+        else if (helper.TryShow(other.OwnerId, isLast: true))
+            helper.Owner.Active = !helper.IsAround(place.AnchorMin.X, plate.Rectangle.Width);
         group.Alpha = Math.Clamp(group.Alpha + ((isSeen ? seconds : -seconds) / SecondsToFade), 0, 1);
     }
 }

@@ -96,15 +96,12 @@ public sealed class ShooterMark : CanvasElement
     }
 
     /// <summary>Two names on each other can't be read.</summary>
-    public bool IsBeside(ShooterMark other) => IsBeside(other.Rectangle.AnchorMin, other.plate.Width);
+    public bool IsBeside(ShooterMark other) =>
+        IsAround(other.Rectangle.AnchorMin.X, other.plate.Width) && MathF.Abs(Rectangle.AnchorMin.Y - other.Rectangle.AnchorMin.Y) * Rectangle.Parent!.Height < PlateHeight + Between;
 
-    /// <param name="seen">Where the tip of a mark stands, in parts of the picture from its lower left corner.</param>
-    /// <param name="width">Of the name above it.</param>
-    public bool IsBeside(Vector2 seen, float width)
-    {
-        Vector2 apart = (Rectangle.AnchorMin - seen) * Rectangle.Parent!.Size;
-        return MathF.Abs(apart.X) < ((plate.Width + width) / 2) + Between && MathF.Abs(apart.Y) < PlateHeight + Between;
-    }
+    /// <summary>Whether it is above, below or on another name.</summary>
+    /// <param name="middle">Of that, in parts of the picture from its left edge.</param>
+    public bool IsAround(float middle, float width) => MathF.Abs(Rectangle.AnchorMin.X - middle) * Rectangle.Parent!.Width < ((plate.Width + width) / 2) + Between;
 
     /// <summary>Above the names of others; the tip stays where it is.</summary>
     /// <param name="rows">Of names.</param>
