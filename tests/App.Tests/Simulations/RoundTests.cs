@@ -27,6 +27,8 @@ public sealed class RoundTests : IDisposable
 
     static DefuseController Game => (DefuseController)GameController.Instance!;
 
+    static GameStateView Line => Game.GameView.GetView<GameStateView>();
+
     static WeaponryController Weaponry => Game.LocalPlayer!.Weaponry;
 
     static int Money => GameController.LocalRoomPlayer.GetMoney();
@@ -190,6 +192,22 @@ public sealed class RoundTests : IDisposable
                         : GameController.LocalTeam == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers),
                 i);
         }
+    }
+
+    /// <summary>The title was gone, or had passed behind the shop, and players stood there for five seconds without a word.</summary>
+    [Fact]
+    public void Players_read_when_they_may_move_and_what_to_do_then()
+    {
+        match.Dispose();
+        match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundStartingTime = 6 } });
+        RunToRound(1);
+        int defender = Find(Team.Ct);
+        RunUntil(static () => Line.IsVisible, defender);
+        Assert.True(In(defender, static () => Reads(LocalizedTerms.Defuse.Begins) && Reads(LocalizedTerms.Defuse.GoalOfDefenders)));
+        RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, defender);
+        Assert.False(In(defender, static () => Line.IsVisible));
+
+        static bool Reads(string words) => Line.Owner.GetAllBelow<Text>().Any(text => text.Value == words);
     }
 
     [Fact]

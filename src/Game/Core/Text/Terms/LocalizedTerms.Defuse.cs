@@ -19,6 +19,9 @@ public static partial class LocalizedTerms
         /// <summary>The unit, behind a number.</summary>
         public static string Metres => Of(nameof(Defuse));
 
+        /// <summary>Seconds follow.</summary>
+        public static string Begins => Of(nameof(Defuse));
+
         public static string BombDefused => Of(nameof(Defuse));
 
         public static string MvpPlanting => Of(nameof(Defuse));

@@ -100,9 +100,13 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
             title.TellNote(LocalizedTerms.Defuse.YouCarryBomb);
         }
 
-        if (ElapsedTime < Duration || HasOpponents())
+        if (ElapsedTime < Duration && game.LocalPlayer != null && !title.IsVisible)
         {
-            line.Hide();   // the time until the round begins stands between the scores, or the bomb is on its way to its carrier
+            TellStart();
+        }
+        else if (ElapsedTime < Duration || HasOpponents())
+        {
+            line.Hide();   // the title says enough, or the bomb is on its way to its carrier
         }
         else if (line.Text != LocalizedTerms.MatchStart.WaitingForPlayers)
         {
@@ -110,6 +114,14 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
             line.SetText(LocalizedTerms.MatchStart.WaitingForPlayers);
             line.Show();
         }
+    }
+
+    /// <summary>When the title had gone, or had passed behind the shop, nobody knew why they stood there, and what to do next.</summary>
+    void TellStart()
+    {
+        line.SetCountdown(LocalizedTerms.Defuse.Begins, RemainingTime);
+        line.SetNote(BombManager.Instance.IsLocalBomber ? LocalizedTerms.Defuse.YouCarryBomb : game.RoundGoal);
+        line.Show();
     }
 
     /// <summary>Whoever came back after a lost line looked at an empty town, and nobody said why.</summary>

@@ -21,6 +21,9 @@ public sealed class SiteMarksView : HudComponentView
     /// <summary>From when players may move. Most are at a site then, or know their way.</summary>
     const float SecondsToSetOut = 8, SecondsToFade = 1;
 
+    /// <summary>Half of a mark, as a part of the picture's width.</summary>
+    const float Edge = 0.04f;
+
     (BombSite Site, Rectangle Mark, Text Distance)[] marks = [];
     CanvasGroup group = null!;
     PlayerController? player;
@@ -65,11 +68,11 @@ public sealed class SiteMarksView : HudComponentView
         _ => 0,
     };
 
-    /// <returns>False where it is out of the picture, or would lie before whom the player aims at.</returns>
+    /// <returns>False where it is not wholly in the picture, or would lie before whom the player aims at.</returns>
     bool TryShow(Bounds site, Rectangle mark, Text distance)
     {
         Vector3 place = site.Centre with { Y = site.Least.Y + Above };
-        if (!InPicture.TryFind(place, out Vector2 seen, out _) || !InPicture.Holds(seen) || InPicture.IsAtCrosshair(seen, Rectangle.Size))
+        if (!InPicture.TryFind(place, out Vector2 seen, out _) || seen is not { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge } || InPicture.IsAtCrosshair(seen, Rectangle.Size))
             return false;
         mark.StandAt(seen);
         WriteMetres(distance, (int)Vector3.Distance(place, player!.Transform.Position));
