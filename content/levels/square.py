@@ -39,7 +39,7 @@ from levels.parts.painters.harbour import PIECES, great_net, second_coat
 from levels.parts.painters.strokes import swell
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import GREAT, PUFFS, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
+from levels.parts.sky import GREAT, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, airy, turned
@@ -99,7 +99,7 @@ def build():
     bell_tower(level, -7.0, 24.0)
     windmill(level, 30.5, 25.0, (10, 14), height=25.0, girth=1.35)
     signal_tower(level, -31.0, -24.0)
-    tall_ship(level, 33.0, -41.0, SEA_FOOT, 24, 'plum')
+    tall_ship(level, 33.0, -41.0, SEA_FOOT, 24)
     backdrop(level)
     sounds(level)
     views(level)
@@ -533,9 +533,9 @@ def weigh_house(level, box_):
 def rooms(level, plan):
     """What stands in tavern, bakery and cottage, and in the cottage's yard."""
     tables, = plan.covers('Tables')
-    upturned_table(level, tables, 'sky')
-    shelf(level, *plan.covers('Bread shelf'))
-    upturned_table(level, *plan.covers('Table'), 'sky')
+    upturned_table(level, tables, 'sky', 'fish')
+    shelf(level, *plan.covers('Bread shelf'), has_signs=True)
+    upturned_table(level, *plan.covers('Table'), 'sky', 'boat')
     oven(level, *plan.covers('Bread oven'), door=0)
     orange, = plan.covers('Orange stall')
     roofed_stall(level, orange, 'green', ('orange', 'leaf2', 'lemon'), 0)
@@ -661,13 +661,13 @@ def backdrop(level):
     woods = [hex_colour(colour) for colour in ('#4c7d58', '#5d8f5c', '#3f6f5a')]
     ridge(level, numbers, -8, 188, 172, 32, hex_colour('#93bddb'), hex_colour('#5f8fbc'), peaks=9)
     for distance, height, peaks, lit, dark, fields in ((134, 20, 11, '#7fb49c', '#3f7f92', ('#8fbd92', '#5f9c8c', '#6fa496')), (112, 11, 13, '#93bd58', '#35764a', ('#bfd05a', '#679c48', '#dccb72'))):
-        ridge(level, numbers, -14, 194, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=4.5, fields=[hex_colour(colour) for colour in fields])
+        ridge(level, numbers, -14, 194, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, fields=[hex_colour(colour) for colour in fields])
     for start, end, distance, height, lit, dark, peaks, homes, fields in (
             (186, 354, 192, 32, '#93bddb', '#5f8fbc', 13, 0, ()), (190, 280, 176, 21, '#7fb49c', '#3f7f92', 9, 0, ('#8fbd92', '#6fa496')),
             (196, 272, 160, 14, '#84bd70', '#2f7a74', 8, 18, ('#a9cc62', '#5c9c5c', '#d3d074')),
             (303, 350, 154, 16, '#8abb68', '#357a66', 6, 15, ('#b4cc62', '#5f9854', '#d6cb72')),
             (178, 224, 132, 11, '#9cc04c', '#35764a', 5, 20, ('#bfd05a', '#679c48', '#dccb72'))):
-        on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks, step=3.0,
+        on_slope = ridge(level, numbers, start, end, distance, height, hex_colour(lit), hex_colour(dark), foot=SEA_FOOT, peaks=peaks, step=5,
                          fields=[hex_colour(colour) for colour in fields])
         if homes:
             surf(level, start + 2, end - 2, distance * 0.899, sand, thick=0.6)
@@ -679,7 +679,7 @@ def backdrop(level):
     festival(level)
     dim, bright = hex_colour('#8fb0e0'), hex_colour('#fffdf8')
     for azimuth, height, width, heap in (
-            (72, 11, 36, GREAT), (140, 12, 36, TOWER), (238, 11, 50, GREAT), (330, 13, 40, TOWER), (14, 17, 20, PUFFS)):
+            (72, 11, 36, GREAT), (140, 12, 36, TOWER), (238, 11, 50, GREAT), (330, 13, 40, TOWER)):
         heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
     for azimuth, height, width in ((12, 36, 40), (96, 34, 44), (142, 38, 40), (262, 38, 44), (318, 38, 38)):
         behind = shown_sky(level.atmosphere, way(azimuth, height))
