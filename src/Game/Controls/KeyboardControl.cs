@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Settings.Game;
 
 namespace Quorvane.Zandrove.Controls;
 
@@ -18,6 +19,8 @@ public sealed class KeyboardControl : Component
     /// <summary>What is left of a notch. Touch pads turn the wheel by parts of one.</summary>
     float turned;
 
+    bool isCrouching;
+
     /// <summary>What the player wants in this frame. Their settings scale the view's motion later.</summary>
     public PlayerInput ReadKeyboardInput()
     {
@@ -26,7 +29,7 @@ public sealed class KeyboardControl : Component
         {
             MoveX = input.Axis(Key.D, Key.A),
             MoveY = input.Axis(Key.W, Key.S),
-            Crouch = input.IsDown(Key.LeftControl),
+            Crouch = ReadCrouch(input),
             Jump = input.WentDown(Key.Space),
             Fire = input.IsDown(MouseButton.Left),
             Aim = input.WentDown(MouseButton.Right),
@@ -46,6 +49,21 @@ public sealed class KeyboardControl : Component
         int notches = (int)turned;
         turned -= notches;
         return notches;
+    }
+
+    /// <summary>A new life begins on one's feet.</summary>
+    public void StandUp() => isCrouching = false;
+
+    /// <summary>While the key is down or, for those who want it so, until it is pressed again or they jump.</summary>
+    bool ReadCrouch(Input input)
+    {
+        if (!GameSettingsStore.Instance.Current.CrouchStays)
+            isCrouching = input.IsDown(Key.LeftControl);
+        else if (input.WentDown(Key.LeftControl))
+            isCrouching = !isCrouching;
+        else if (input.WentDown(Key.Space))
+            isCrouching = false;
+        return isCrouching;
     }
 
     /// <summary>The highest one that was pressed.</summary>

@@ -123,6 +123,7 @@ public sealed class ChangedSettingsTests : IDisposable
     {
         ui.Click(LocalizedTerms.GameSettings.Title);
         Expect(LocalizedTerms.GameSettings.SwitchWeapon, static () => GameSettingsStore.Instance.Current.SwitchWeaponOnPickup);
+        Expect(LocalizedTerms.GameSettings.CrouchStays, static () => GameSettingsStore.Instance.Current.CrouchStays);
         Expect(LocalizedTerms.GameSettings.FpsCounter, static () => GameSettingsStore.Instance.Current.ShowFpsCounter);
         ui.Click(LocalizedTerms.VideoSettings.Title);
         Expect(LocalizedTerms.VideoSettings.VerticalSync, static () => VideoSettingsStore.Instance.Get().VerticalSync);

@@ -10,6 +10,9 @@ public sealed record GameSettings
     /// <summary>A weapon that is picked up becomes the weapon in hand.</summary>
     public bool SwitchWeaponOnPickup { get; set; } = true;
 
+    /// <summary>Who has crouched stays down until they press the key again.</summary>
+    public bool CrouchStays { get; set; }
+
     public FieldOfViewType FieldOfViewType { get; set; }
 }
 

@@ -15,6 +15,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
     RegionSelectField region = null!;
     Toggle fpsCounter = null!;
     Toggle switchWeapon = null!;
+    Toggle crouchStays = null!;
     ButtonEx signOut = null!;
     ButtonEx quit = null!;
 
@@ -26,6 +27,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         tab.region = RegionSelectField.Add(column.AddSetting("Region", static () => LocalizedTerms.RegionSelect.Region), tab.Owner);
         column.AddSetting("Weapon", static () => LocalizedTerms.GameSettings.FieldOfView).AddRadioGroup("Field", Rectangle.Fill(), tab.fieldOfView);
         tab.switchWeapon = column.AddSwitch("SwitchWeapon", static () => LocalizedTerms.GameSettings.SwitchWeapon);
+        tab.crouchStays = column.AddSwitch("CrouchStays", static () => LocalizedTerms.GameSettings.CrouchStays);
         tab.fpsCounter = column.AddSwitch("FpsCounter", static () => LocalizedTerms.GameSettings.FpsCounter);
 
         column.AddElement("Gap", Rectangle.Sized(0, Space.Small));
@@ -55,7 +57,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         ShowValues(GameSettingsStore.Instance.Current);
         region.OnValueChanged = _ => MarkChanged();
         fieldOfView.OnValueChanged = _ => MarkChanged();
-        fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = _ => MarkChanged();
+        fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = crouchStays.OnValueChanged = _ => MarkChanged();
         quit.Owner.Active = !GameManager.HasInstance;
         signOut.Owner.Active = FoxieVorn.Instance != null && !GameManager.HasInstance;
     }
@@ -64,7 +66,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
     {
         region.OnValueChanged = null;
         fieldOfView.OnValueChanged = null;
-        fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = null;
+        fpsCounter.OnValueChanged = switchWeapon.OnValueChanged = crouchStays.OnValueChanged = null;
     }
 
     protected override IEnumerator<Wait> SaveRoutine() => GameSettingsStore.Instance.Save(GameSettingsStore.Instance.Current with
@@ -72,6 +74,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         RegionCode = region.Value?.Code,
         ShowFpsCounter = fpsCounter.Value,
         SwitchWeaponOnPickup = switchWeapon.Value,
+        CrouchStays = crouchStays.Value,
         FieldOfViewType = fieldOfView.Value,
     });
 
@@ -81,6 +84,7 @@ public sealed class GameSettingsController : SettingsTabController<GameSettingsC
         fpsCounter.Value = shown.ShowFpsCounter;
         fieldOfView.Value = shown.FieldOfViewType;
         switchWeapon.Value = shown.SwitchWeaponOnPickup;
+        crouchStays.Value = shown.CrouchStays;
     }
 
     static async Task SignOut()

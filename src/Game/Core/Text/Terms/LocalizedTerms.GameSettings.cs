@@ -14,6 +14,8 @@ public static partial class LocalizedTerms
 
         public static string SwitchWeapon => Of(nameof(GameSettings));
 
+        public static string CrouchStays => Of(nameof(GameSettings));
+
         public static string FpsCounter => Of(nameof(GameSettings));
     }
 }
