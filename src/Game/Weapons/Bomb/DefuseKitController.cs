@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Relay;
 
@@ -6,6 +7,9 @@ namespace Quorvane.Zandrove.Weapons;
 /// <summary>The kit of everybody who defends. It lies in the hand only while it is used: as long as the action control is held.</summary>
 public sealed class DefuseKitController : KitController, InputBlocker, ProgressSource
 {
+    /// <summary>When the hands cut the wires, as shares of the work. Each is heard.</summary>
+    static readonly ImmutableArray<float> Cuts = [0.22f, 0.55f, 0.92f];
+
     readonly DefuseKitSnapshot snapshot = new();
 
     public override WeaponCategory Category => WeaponCategory.DefuseKit;
@@ -51,8 +55,8 @@ public sealed class DefuseKitController : KitController, InputBlocker, ProgressS
         BombManager bomb = BombManager.Instance;
         if (input.Action && bomb.IsLocalSapper && IsUsable)
         {
-            Progress = (float)(RelayNetwork.Client.ServerTime - bomb.DefuseStartTime) / Parameters.DefuseDuration;
             SetState(DefuseKitState.Defusing);
+            GoOn((float)(RelayNetwork.Client.ServerTime - bomb.DefuseStartTime) / Parameters.DefuseDuration);
             return;
         }
 
@@ -69,7 +73,7 @@ public sealed class DefuseKitController : KitController, InputBlocker, ProgressS
         base.SetSnapshot(snapshot);
         var received = (DefuseKitSnapshot)snapshot;
         SetState(received.State);
-        Progress = received.Progress;
+        GoOn(received.Progress);
     }
 
     public override WeaponSnapshot BuildSnapshot()
@@ -84,6 +88,17 @@ public sealed class DefuseKitController : KitController, InputBlocker, ProgressS
     {
         SetState(DefuseKitState.None);
         base.OnReturnToPool();
+    }
+
+    void GoOn(float progress)
+    {
+        foreach (float cut in Cuts)
+        {
+            if (State == DefuseKitState.Defusing && Progress < cut && progress >= cut)
+                AnimationController.EventController.RaiseEvent(ReloadAnimationEvent.GunLock1);
+        }
+
+        Progress = progress;
     }
 
     /// <summary>Whoever begins is heard, and has the kit in hand in place of the weapon.</summary>
