@@ -107,14 +107,14 @@ public class WeaponAnimationTests
         player.Weaponry.GiveWeapon(WeaponId.AKR, WeaponTakeMode.SetAndTake);
         room.Play(player, 2, new PlayerInput());
         ModelMesh? rifle = Seen();
-        Vector3 hand = Hand();
+        Vector3 hand = Hand(BoneId.RightHand);
 
         // It is gone from the player's slots, and may be in somebody else's hands.
         player.Weaponry.GiveWeapon(WeaponId.M4, WeaponTakeMode.SetAndTake);
         room.Play(player, 0.05, new PlayerInput());
         Assert.Same(rifle, Seen());
         Assert.True(player.ArmsAnimation.IsLastWeaponSeen);
-        Assert.Equal(0, Vector3.Distance(hand, Hand()), 0.002f);
+        Assert.Equal(0, Vector3.Distance(hand, Hand(BoneId.RightHand)), 0.002f);
         float lowered = player.ArmsAnimation.ArmsOffset.Position.Y;
         Assert.True(lowered > 0.01f, $"The camera of the arms is only {lowered} m above them.");
         room.Play(player, 0.1, new PlayerInput());
@@ -124,16 +124,18 @@ public class WeaponAnimationTests
         // A view that ends in the middle of it leaves each weapon its own look.
         room.Play(player, 1, new PlayerInput());
         ModelMesh? next = Seen();
+        Vector3 atBarrel = Hand(BoneId.LeftHand);
         player.Weaponry.SelectSlot(WeaponIds.KnifeSlot);
         room.Play(player, 0.03, new PlayerInput());
         Assert.Same(next, Seen());
+        Assert.Equal(0, Vector3.Distance(atBarrel, Hand(BoneId.LeftHand)), 0.002f);
         player.SwitchToThirdPerson();
         Assert.NotSame(next, Seen());
 
         ModelMesh? Seen() => player.Weaponry.CurrentWeapon!.LodGroup.BodyRenderer.Mesh;
 
-        Vector3 Hand() => Vector3.Transform(
-            player.BipedMap!.RequireBone(BoneId.RightHand).Position - player.BipedMap.RequireBone(BoneId.Spine2).Position,
+        Vector3 Hand(BoneId bone) => Vector3.Transform(
+            player.BipedMap!.RequireBone(bone).Position - player.BipedMap.RequireBone(BoneId.Spine2).Position,
             Quaternion.Inverse(player.BipedMap.RequireBone(BoneId.Spine2).Rotation));
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Immutable;
 using System.Numerics;
+using Quorvane.Engine;
 using Quorvane.Zandrove.Weapons;
 
 namespace Quorvane.Zandrove.Player;
@@ -16,8 +17,8 @@ sealed class WeaponExchange(ArmsExchangeParameters parameters)
         BoneId.RightShoulder, BoneId.RightUpperarm, BoneId.RightForearm, BoneId.RightHand, BoneId.RightThumb0,
     ];
 
-    /// <summary>How the hands held the last weapon.</summary>
-    readonly Quaternion[] hold = new Quaternion[Bones.Length];
+    /// <summary>How the hands held the last weapon. Shoulders move, too: a barrel is farther off than an arm is long.</summary>
+    readonly (Vector3 Position, Quaternion Rotation)[] hold = new (Vector3, Quaternion)[Bones.Length];
     WeaponController? weapon;
     WeaponLook last;
     float secondsSeen;
@@ -50,7 +51,11 @@ sealed class WeaponExchange(ArmsExchangeParameters parameters)
         if (arms != null && weapon != null && weapon != next && lowered == null && secondsSeen > parameters.Duration)
         {
             for (int i = 0; i < Bones.Length; i++)
-                hold[i] = arms.RequireBone(Bones[i]).LocalRotation;
+            {
+                Transform bone = arms.RequireBone(Bones[i]);
+                hold[i] = (bone.LocalPosition, bone.LocalRotation);
+            }
+
             last = weapon.LodGroup.FirstPersonLook;
             lowered = 0;
         }
@@ -76,7 +81,7 @@ sealed class WeaponExchange(ArmsExchangeParameters parameters)
         }
 
         for (int i = 0; i < Bones.Length; i++)
-            arms.RequireBone(Bones[i]).LocalRotation = hold[i];
+            arms.RequireBone(Bones[i]).SetLocalPose(hold[i].Position, hold[i].Rotation);
         float share = since / parameters.Duration;
         return new PoseRecord(pose.Position + (share * share * parameters.Lowered.Position), pose.Angles + (share * share * parameters.Lowered.Angles));
     }
