@@ -12,9 +12,9 @@ public sealed class BombHintViewTests
     [Fact]
     public void Whoever_can_plant_or_defuse_reads_how_and_nobody_else_does()
     {
-        using var room = new BombRoom(2);
-        PlayerController carrier = room.Join(0, Team.Tr), sapper = room.Join(1, Team.Ct);
-        BombHintView[] hints = [AddHint(0), AddHint(1)];
+        using var room = new BombRoom(3);
+        PlayerController carrier = room.Join(0, Team.Tr), sapper = room.Join(1, Team.Ct), mate = room.Join(2, Team.Ct);
+        BombHintView[] hints = [AddHint(0), AddHint(1), AddHint(2)];
         room.GiveBomb(0, carrier);
         room.Players.Place(carrier, new Vector3(10, 0, 0), 0);
         Expect(carrier, 0, null);
@@ -27,14 +27,17 @@ public sealed class BombHintViewTests
         Expect(carrier, 0, null);   // the progress says it now
 
         room.Players.Play(carrier, 3.5, new PlayerInput { Fire = true });
-        room.Await(static bomb => bomb.IsPlanted, clients: [0, 1]);
+        room.Await(static bomb => bomb.IsPlanted, clients: [0, 1, 2]);
         Expect(carrier, 0, null);
         room.Players.Place(sapper, new Vector3(10, 0, 0), 0);
         Expect(sapper, 1, null);
         room.Players.Place(sapper, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
         Expect(sapper, 1, static () => LocalizedTerms.Defuse.HoldToDefuse);
+        room.Players.Place(mate, BombRoom.Site - new Vector3(0.8f, 0, 0), 0);
+        Expect(mate, 2, static () => LocalizedTerms.Defuse.HoldToDefuse);
         room.Players.Play(sapper, 0.5, new PlayerInput { Use = true });
         Expect(sapper, 1, null);
+        Expect(mate, 2, null);   // they read who defuses, and could do nothing with the key
 
         BombHintView AddHint(int client) => room.Players.In(client, static () => BombHintView.Add(new SceneObject("Canvas").With(new Canvas())));
 

@@ -48,8 +48,8 @@ public sealed class BombHintView : HudComponentView
             return Hint.None;
         if (GameController.Instance is { } game && (game.CurrentStateId == GameStateId.RoundEnding || game.GameView.GetView<RadarView>().ShowsMap))
             return Hint.None;   // the round is decided, or it would lie on the map
-        if (player.Weaponry.Kit is { IsUsable: true } kit)
-            return kit is ProgressSource { IsInProgress: true } ? Hint.None : Hint.Defuse;
+        if (player.Weaponry.Kit is { IsUsable: true })
+            return BombManager.Instance.IsSapperAlive ? Hint.None : Hint.Defuse;   // only one can do it at a time
         if (!BombManager.Instance.IsBomberView(player.NetView) || !BombManager.Instance.IsInBombSite(player.Transform))
             return Hint.None;
         return player.Weaponry.CurrentWeapon is not BombController bomb ? Hint.TakeBomb : bomb.IsInProgress ? Hint.None : Hint.Plant;
