@@ -98,6 +98,7 @@ public sealed class OwnDeathTests
     [Theory]
     [InlineData(0.8f, 4, true)]
     [InlineData(-1, 5, false)]
+    [InlineData(-0.5f, 5, false)]
     public void Who_has_hurt_the_player_more_than_the_killer_is_named_beside_them(float aside, float ahead, bool isNamed)
     {
         using var stage = new Stage(fight, players: 4);

@@ -19,6 +19,9 @@ public sealed class KillerMarkView : View
 
     const float SecondsToFade = 0.1f;
 
+    /// <summary>As a part of the way from a killer's feet to their name.</summary>
+    const float Broad = 0.6f;
+
     /// <summary>
     /// The mark stays between the scores and the killer's card, in parts of the picture from its lower left corner. Where the scores leave no room above the
     /// killer, it goes: it lay across their forehead.
@@ -65,11 +68,15 @@ public sealed class KillerMarkView : View
                 place.StandAt(Vector2.Clamp(seen, Lowest, Highest));
         }
 
-        // Beside the killer only: above them, or in their picture, it named the wrong one.
+        // Beside the killer only: above them, or in their picture, it named the wrong one, and of whoever is behind them nothing is seen.
         if (!isSeen || killer?.Helper is not { } other || killer.IsPictured)
             helper.Hide();
         else if (helper.TryShow(other.OwnerId, isLast: true))
-            helper.Owner.Active = !helper.IsAround(place.AnchorMin.X, plate.Rectangle.Width);
+            helper.Owner.Active = !helper.IsAround(place.AnchorMin.X, Math.Max(plate.Rectangle.Width, WidthOf(killer)));
         group.Alpha = Math.Clamp(group.Alpha + ((isSeen ? seconds : -seconds) / SecondsToFade), 0, 1);
     }
+
+    /// <summary>Of the killer's body with their arms and gun, in canvas units.</summary>
+    float WidthOf(StillFigure figure) =>
+        InPicture.TryFind(figure.Transform.Position, out Vector2 feet, out _) ? (place.AnchorMin.Y - feet.Y) * Rectangle.Height * Broad : 0;
 }
