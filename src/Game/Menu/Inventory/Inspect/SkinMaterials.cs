@@ -5,12 +5,12 @@ namespace Quorvane.Zandrove.Inventory;
 /// <summary>What covers the weapons that the player has looked at lately, as finely as there is. All skins together would take over 200 MB.</summary>
 sealed class SkinMaterials(World world)
 {
-    const int Kept = 10;
+    const int Kept = 6;
 
     /// <summary>The latest last.</summary>
     readonly List<(int Id, Material Material)> materials = [];
 
-    /// <summary>Null until it was loaded, and after ten others.</summary>
+    /// <summary>Null until it was loaded, and after six others.</summary>
     public Material? Find(int id)
     {
         int place = materials.FindIndex(known => known.Id == id);
