@@ -26,6 +26,8 @@ static class MatchAndBackBench
     /// <summary>The first ones fill pools and caches.</summary>
     const int MatchesToSettle = 4;
 
+    const double SecondsToRest = 1;
+
     public static void Measure(FigureReport report)
     {
         report.AtMost("from the program's start to a Play button that answers", Enumerable.Range(0, Starts).Min(static _ => MeasureStart()), "s", 2);
@@ -94,14 +96,22 @@ static class MatchAndBackBench
             ways.Add(world.Clock.RealSeconds - start);
             Until(window, world, static () => MenuWorld.Instance is { IsSeen: true });
             if (match == MatchesToSettle)
-                settled = Traces.Take(world);
+                settled = TakeTraces(window, world);
         }
 
-        Traces last = Traces.Take(world);
+        Traces last = TakeTraces(window, world);
         report.AtMost("back from a match, median", ways.Order().ElementAt(Matches / 2), "s", 1);
         report.AtMost($"memory after {Matches} matches, of that after {MatchesToSettle}", 100.0 * last.Bytes / settled!.Bytes, "%", 103);
         report.AtMost("  components in the menu", 100.0 * last.Components / settled.Components, "%", 100);
         report.AtMost("  listeners to the relay", 100.0 * last.Listeners / Math.Max(1, settled.Listeners), "%", 100);
+    }
+
+    /// <summary>A moment later, when no picture is on its way any more: one of the whole screen takes 8 MB until it is in graphics memory.</summary>
+    static Traces TakeTraces(GameWindow window, World world)
+    {
+        double start = world.Clock.RealSeconds;
+        Until(window, world, () => world.Clock.RealSeconds - start > SecondsToRest);
+        return Traces.Take(world);
     }
 
     /// <summary>Always in the same level: each that is seen for the first time stays in memory.</summary>

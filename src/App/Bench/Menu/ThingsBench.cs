@@ -127,17 +127,21 @@ static class ThingsBench
         return Environment.WorkingSet;
     }
 
+    /// <summary>But for a few points: between the cells, one sees the world behind, where something always moves.</summary>
     static bool LooksLike(Picture seen, Picture last)
     {
+        const int mostOthers = 10;
+        int others = 0;
+
         // Points of the first row of things, on their pictures.
         for (int x = 130; x < 900; x += 7)
         {
             int at = ((130 * seen.Width) + x) * 4;
             if (Math.Abs(seen.Pixels[at] - last.Pixels[at]) > 8)
-                return false;
+                others++;
         }
 
-        return true;
+        return others <= mostOthers;
     }
 
     static void Run(GameWindow window, World world, int frames, FrameTimes? times)
