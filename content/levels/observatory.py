@@ -539,7 +539,7 @@ def backdrop(level):
     numbers = level.random.__class__(3)
     for start, distance, height, lit, dark, peaks in ((0, 185, 30, '#dba593', '#8f6f8c', 9), (5, 130, 17, '#e9ab7c', '#a8708a', 11),
                                                       (9, 85, 8, '#f0b880', '#b87a74', 13)):
-        on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
+        on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=10, open_ends=False)
         if distance == 130:
             for azimuth, homes in ((242, 12), (284, 14), (30, 10)):
                 houses(level, numbers, on_slope, azimuth - 9, azimuth + 9, homes, [hex_colour(colour) for colour in ('#fbe3c0', '#f3cfa8', '#ffe9cc')],

@@ -432,7 +432,7 @@ def backdrop(level):
     for azimuth, height, width, distance in ((88, 88, 74, 205), (170, 50, 48, 208)):
         peak(level, numbers, azimuth, distance, height, width, rock, snow, hex_colour('#ffdcae'))
     for start, distance, height, lit, dark, peaks in ((0, 150, 22, '#b48abb', '#7568ac', 12), (7, 104, 9, '#946f9f', '#5b5290', 14)):
-        ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=8, open_ends=False)
+        ridge(level, numbers, start, start + 360, distance, height, hex_colour(lit), hex_colour(dark), peaks=peaks, step=13, open_ends=False)
     level.tile('Backdrop', -220, 220, -220, 220, -1.4, hex_colour('#5f8fb6'))
     haze_over(level, 0.12)
     sunset, lights = Vector((*air.towards_sun[:2], 0)).normalized(), [way(azimuth, height) for azimuth, height, *_ in CARPS]
@@ -455,7 +455,7 @@ def backdrop(level):
         behind = sky(way(azimuth, height))
         west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
         edge = mix(hex_colour('#e7b6c4'), hex_colour('#ffd9a0'), west)
-        layer_cloud(level, numbers, azimuth, height, width, tall, mix(behind, hex_colour('#7d5a9c'), 0.55), mix(behind, edge, 0.80), sky, columns=12)
+        layer_cloud(level, numbers, azimuth, height, width, tall, mix(behind, hex_colour('#7d5a9c'), 0.55), mix(behind, edge, 0.80), sky, columns=9)
     for azimuth, height, width in ((225, 19, 50), (160, 19, 40), (120, 23, 42), (50, 19, 50), (338, 20, 46), (298, 24, 32)):
         west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
         lit, dark, rim = (mix(hex_colour(east), hex_colour(glowing), west) for east, glowing in (('#b48cc0', '#f0a294'), ('#7a66a8', '#b06c98'), ('#e4b4ca', '#ffd3a0')))
