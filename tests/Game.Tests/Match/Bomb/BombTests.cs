@@ -168,6 +168,9 @@ public sealed class BombTests
         PlayerController carrier = room.Join(1, Team.Tr);
         PlayerController other = room.Join(2, Team.Tr);
         room.GiveBomb(1, carrier);
+        var notes = new BombNotes();
+        using (room.Players[0].Enter())
+            BombManager.Instance.Listener = notes;
         room.Players.Place(carrier, new Vector3(-20, 0, 20), 0);
         room.Players.Play(carrier, 3, new PlayerInput { MoveY = 1 });
         Vector3 last = carrier.Transform.Position;
@@ -186,6 +189,8 @@ public sealed class BombTests
         room.Players.Place(other, room.Players.In(2, () => WeaponDropManager.Instance.Drops[0].Transform.Position) with { Y = 0 }, 0);
         room.Await(bomb => bomb.IsLocalBomber, clients: 2);
         Assert.True(other.Weaponry.HasWeapon(WeaponId.Bomb));
+        room.Players.Run(0.5);
+        Assert.Equal(["fallen", "taken by 3"], notes.Heard);
     }
 
     /// <summary>Nobody threw them, and the bomb is not for the defender.</summary>
@@ -413,6 +418,10 @@ public sealed class BombTests
         public float SecondsLeft { get; private set; }
 
         public void OnBombReceived() => Heard.Add("received");
+
+        public void OnBombFallen() => Heard.Add("fallen");
+
+        public void OnBombTaken(RelayPlayer carrier) => Heard.Add($"taken by {carrier.ActorNumber}");
 
         public void OnPlantOutsideSite() => Heard.Add("outside");
 

@@ -10,6 +10,10 @@ public static partial class LocalizedTerms
 
         public static string MatePlants => Of(nameof(Defuse));
 
+        public static string MateCarries => Of(nameof(Defuse));
+
+        public static string BombFallen => Of(nameof(Defuse));
+
         public static string BombPlanted => Of(nameof(Defuse));
 
         public static string DefuseIt => Of(nameof(Defuse));

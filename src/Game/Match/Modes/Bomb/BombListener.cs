@@ -11,6 +11,16 @@ public interface BombListener
     /// <summary>This client's player carries the bomb from now on.</summary>
     void OnBombReceived();
 
+    /// <summary>Somebody else has lost the bomb: it lies there for whoever takes it.</summary>
+    void OnBombFallen()
+    {
+    }
+
+    /// <param name="carrier">Somebody else, who has picked it up.</param>
+    void OnBombTaken(RelayPlayer carrier)
+    {
+    }
+
     /// <summary>This client's player wants to plant where nobody can. Called in each frame.</summary>
     void OnPlantOutsideSite();
 

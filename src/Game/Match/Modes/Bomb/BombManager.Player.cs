@@ -152,6 +152,8 @@ public sealed partial class BombManager
         if (state.WeaponId != WeaponId.Bomb)
             return;
         NoteDrop(state.Position);
+        if (!IsLocalBomber && !RelayNetwork.Client.IsCatchingUp)
+            Listener?.OnBombFallen();
         SetBomber(Nobody);
         drop.Owner.GetOrAdd<BombIndicator>().Play(bomb.IndicatorSignalInterval, bomb.IndicatorBrightness, loops: true);
     }
@@ -163,6 +165,8 @@ public sealed partial class BombManager
         (lastPosition, lastForward) = (state.Position, default);
         carriedSince = Math.Max(carriedSince, time);
         SetBomber(request.TakerViewId);
+        if (!IsLocalBomber && !RelayNetwork.Client.IsCatchingUp && RelayNetwork.Client.FindObject(request.TakerViewId)?.Owner is { } carrier)
+            Listener?.OnBombTaken(carrier);
     }
 
     void SetBomber(int viewId)

@@ -35,6 +35,10 @@ public sealed partial class DefuseController
             GameView.GetView<AlertView>().ShowAlert(LocalizedTerms.Defuse.YouCarryBomb, Icons.Bomb, Colors.Accent);
     }
 
+    public void OnBombFallen() => TellAttackers(LocalizedTerms.Defuse.BombFallen, Colors.Danger);
+
+    public void OnBombTaken(RelayPlayer carrier) => TellAttackers(LocalizedTerms.Defuse.MateCarries.With(carrier.ShortName()), Colors.Accent);
+
     public void OnPlantOutsideSite()
     {
         if (MayAlert())
@@ -125,6 +129,13 @@ public sealed partial class DefuseController
         PlaySoundEvent(DefuseSoundEvents.BombHasBeenPlanted);
         float passed = (float)(RelayNetwork.Client.ServerTime - BombManager.Instance.PlantTime);
         SoundController.Play(planter?.GetSoundId() ?? 0, LocalTeam == Team.Tr ? RoundMusicKind.BombPlantedTr : RoundMusicKind.BombPlantedCt, passed);
+    }
+
+    /// <summary>Without a word, nobody knew why a mark stood in the street, or why it was gone again.</summary>
+    void TellAttackers(string news, Color color)
+    {
+        if (LocalTeam == Team.Tr && CurrentStateId == GameStateId.RoundRunning)
+            GameView.GetView<AlertView>().ShowAlert(news, Icons.Bomb, color);
     }
 
     /// <summary>What the bomb tells its carrier or defuser comes in every frame; they hear of it now and then.</summary>
