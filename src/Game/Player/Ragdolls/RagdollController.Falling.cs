@@ -68,6 +68,12 @@ public sealed partial class RagdollController
     /// <summary>After so many seconds a body that is slower than this lies still, in metres a second.</summary>
     const float LiesStillAfter = 2.2f, Slow = 0.3f;
 
+    /// <summary>
+    /// A body whose hip is so near to its feet, in metres, lies on the ground, and loses this share of its speed each second. They are smooth capsules:
+    /// they slid on like on ice.
+    /// </summary>
+    const float HipLies = 0.25f, StopsSliding = 9;
+
     static readonly FirstSpeed NoSpeed = new();
     static readonly ImmutableArray<BoneId> Trunk = [BoneId.Hip, BoneId.Spine1, BoneId.Spine2];
     static readonly ImmutableArray<BoneId> Limbs =
@@ -130,6 +136,8 @@ public sealed partial class RagdollController
             DropArms(parameters.DropArms * (time < KneesGiveWay ? LettingGo : 1) * seconds);
         if (time is > HeavyFrom and < LiesStillAfter)
             WeighDown(seconds);
+        if (hip.Transform.Position.Y - Math.Min(bodies[BoneId.LeftFoot].Transform.Position.Y, bodies[BoneId.RightFoot].Transform.Position.Y) < HipLies)
+            StopSliding(hip.Velocity with { Y = 0 }, seconds);
         if (time is > TippingFrom and < TippingTo)
             TipOver(time, seconds);
         else if (time >= TippingTo && !isResting)
@@ -324,6 +332,13 @@ public sealed partial class RagdollController
             Vector3 aside = bone switch { BoneId.LeftCalf or BoneId.LeftForearm => hip.Right * -0.5f, BoneId.RightCalf or BoneId.RightForearm => hip.Right * 0.5f, _ => default };
             limb.Velocity += ((aside with { Y = 0 }) - Vector3.UnitY) * (Math.Min(above / FullWeightAbove, 1) * Heavy * seconds);
         }
+    }
+
+    /// <summary>All parts together, so that they still come to lie as they would.</summary>
+    void StopSliding(Vector3 velocity, float seconds)
+    {
+        foreach (RigidBody body in bodies.Values)
+            body.Velocity -= velocity * (StopsSliding * seconds);
     }
 
     /// <summary>Turns a bone towards a direction, so fast at a right angle to it.</summary>

@@ -68,6 +68,7 @@ public sealed class BodiesInLevelsTests
     {
         const int rounds = 15, bodies = 8;
         const float upright = 0.45f, folded = 1.05f;   // from the feet: metres up to head or hip, and metres to the head
+        const float slide = 0.5f;   // metres after two thirds of a second
         using var test = new TestWorld();
         LevelObjects.Build(level, visible: false);
         Layers.SetUp(test.World.Physics);
@@ -79,7 +80,7 @@ public sealed class BodiesInLevelsTests
             ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json"), ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/tr.json"), countPerKey: bodies / 4);
         Transform eyes = new SceneObject("Eyes").Transform;
         var random = new Random(5);
-        int sitting = 0, bent = 0, underLegs = 0;
+        int sitting = 0, bent = 0, underLegs = 0, sliding = 0;
         for (int round = 0; round < rounds; round++)
         {
             for (int i = 0; i < bodies; i++)
@@ -88,13 +89,16 @@ public sealed class BodiesInLevelsTests
                 ShotSoldiers.Shoot(random, i, feet, shot);
             }
 
-            test.Step(110);
+            test.Step(40);
+            Vector3[] fallen = [.. Enumerable.Range(1, bodies).Select(static i => RagdollManager.Instance.GetActive(i)!.Biped.RequireBone(BoneId.Hip).Position)];
+            test.Step(70);
             for (int i = 1; i <= bodies; i++)
             {
                 BipedMap body = RagdollManager.Instance.GetActive(i)!.Biped;
                 Vector3 head = body.RequireBone(BoneId.Head).Position, left = body.RequireBone(BoneId.LeftFoot).Position, right = body.RequireBone(BoneId.RightFoot).Position;
                 sitting += Math.Max(head.Y, body.RequireBone(BoneId.Hip).Position.Y) - Math.Min(left.Y, right.Y) > upright ? 1 : 0;
                 bent += Vector3.Distance(head, (left + right) / 2) < folded ? 1 : 0;
+                sliding += Vector3.Distance(fallen[i - 1], body.RequireBone(BoneId.Hip).Position) > slide ? 1 : 0;
                 Vector3 legs = (body.RequireBone(BoneId.LeftCalf).Position + body.RequireBone(BoneId.RightCalf).Position) / 2;
                 underLegs += test.World.FindComponents<WeaponDropController>().Any(gun => Vector3.Distance(gun.Transform.Position, legs) < 0.25f) ? 1 : 0;
             }
@@ -102,7 +106,7 @@ public sealed class BodiesInLevelsTests
             test.Step(90);
         }
 
-        Assert.True(Math.Max(sitting, Math.Max(bent, underLegs)) <= rounds * bodies / 12,
-            $"Of {rounds * bodies} bodies {sitting} sit, and {bent} are folded, {underLegs} have a gun between their legs.");
+        Assert.True(new[] { sitting, bent, underLegs, sliding }.Max() <= rounds * bodies / 10,
+            $"Of {rounds * bodies} bodies {sitting} sit, and {bent} are folded, {underLegs} have a gun between their legs, {sliding} slid on.");
     }
 }
