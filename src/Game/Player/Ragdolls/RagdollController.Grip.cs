@@ -8,7 +8,7 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>The dead take their gun down with them, and let go of it near the ground. Thrown off at once, it hung in the air before open fists.</summary>
 public sealed partial class RagdollController
 {
-    /// <summary>Both hands stay round the gun so long, and the right one until it is so near to the ground, but no longer. Seconds and metres.</summary>
+    /// <summary>Both hands stay round the gun so long, and the right one until it or the hip is so near to the ground, but no longer. Seconds and metres.</summary>
     const float BothHold = 0.12f, LetsGoAt = 0.4f, LongestGrip = 0.5f;
 
     /// <summary>Up or down, in radians.</summary>
@@ -76,7 +76,7 @@ public sealed partial class RagdollController
     void LoosenGrip(float time)
     {
         float feet = Math.Min(Biped.RequireBone(BoneId.LeftFoot).Position.Y, Biped.RequireBone(BoneId.RightFoot).Position.Y);
-        if (time > LongestGrip || Biped.RequireBone(BoneId.RightHand).Position.Y < feet + LetsGoAt)
+        if (time > LongestGrip || Math.Min(Biped.RequireBone(BoneId.RightHand).Position.Y, Biped.RequireBone(BoneId.Hip).Position.Y) < feet + LetsGoAt)
             LetGo();
     }
 
