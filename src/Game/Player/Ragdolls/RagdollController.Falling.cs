@@ -70,9 +70,9 @@ public sealed partial class RagdollController
 
     /// <summary>
     /// A body whose hip is so near to its feet, in metres, lies on the ground, and loses this share of its speed each second. They are smooth capsules:
-    /// they slid on like on ice.
+    /// they slid on like on ice. The last number is the speed, in metres a second, from which on they brake no harder: a bomb throws them far.
     /// </summary>
-    const float HipLies = 0.25f, StopsSliding = 9;
+    const float HipLies = 0.25f, StopsSliding = 9, FastestToStop = 1.2f;
 
     static readonly FirstSpeed NoSpeed = new();
     static readonly ImmutableArray<BoneId> Trunk = [BoneId.Hip, BoneId.Spine1, BoneId.Spine2];
@@ -337,6 +337,7 @@ public sealed partial class RagdollController
     /// <summary>All parts together, so that they still come to lie as they would.</summary>
     void StopSliding(Vector3 velocity, float seconds)
     {
+        velocity *= FastestToStop / Math.Max(velocity.Length(), FastestToStop);
         foreach (RigidBody body in bodies.Values)
             body.Velocity -= velocity * (StopsSliding * seconds);
     }
