@@ -24,6 +24,7 @@ LEFT_FINGER_TONES = 'dark', 'palm', 'dark', 'dark', 'finger', 'dark'     # with 
 THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
 BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
 TIP_TONES = 'dark', 'palm', 'dark', 'dark', 'tip', 'dark'               # leather, by which one sees where a hand ends and what it does
+END_TONES = ('palm',) * 6               # round a grip they point at the player, who took whole tips for a row of cartridges
 THUMB_TIP_TONES = 'dark', 'palm', 'dark', 'tip', 'tip', 'tip'
 OUTSIDE = {0: (2, 3), 3: (0, 5)}         # sides of forefinger and little finger that touch no neighbour: no gap, so not dark
 
@@ -82,12 +83,13 @@ def glove(colours, shoots=False):
     for across in SEAMS:
         geo.add(seam(across), colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
     for i, (across, length) in enumerate(FINGERS):
-        pulls = shoots and i == 0
-        stations = gripping(across, length) if shoots and not pulls else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
+        pulls, gripped = shoots and i == 0, shoots and i > 0
+        stations = gripping(across, length) if gripped else finger(*finger_points(across, length, TRIGGER_CURL if pulls else 1.0))
         weights = finger_weights(stations, 'LeftTrigger' if pulls else 'LeftFinger')
         corners, tones = (FINGER, FINGER_TONES) if shoots else (LEFT_FINGER, LEFT_FINGER_TONES)
-        tones, tips = ([tone if side in OUTSIDE.get(i, ()) else one for side, one in enumerate(row)] for row, tone in ((tones, 'back'), (TIP_TONES, 'tip')))
-        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=tips, tip=len(stations) - 2), weights, smooth=False)
+        leather, cuts = (END_TONES, 1) if gripped else (TIP_TONES, 2)
+        tones, tips = ([tone if side in OUTSIDE.get(i, ()) else one for side, one in enumerate(row)] for row, tone in ((tones, 'back'), (leather, 'tip')))
+        geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=tips, tip=len(stations) - cuts), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
     geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES, THUMB_TIP_TONES, THUMB_TIP), thumb_weights(stations), smooth=False)
     return geo
