@@ -125,24 +125,27 @@ public sealed class EmitterTests : IDisposable
         BulletTraceEmitter.Instance.Emit(Vector3.One, new Vector3(1, 1, 30), BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false);
         List<BulletTracer> tracers = test.World.FindComponents<BulletTracer>();
         Assert.Equal(1, tracers.Count(t => t.IsActive));
-        for (int i = 0; i < 15; i++)
+        for (int i = 0; i < 6; i++)
             test.World.Step(1f / 60);
         Assert.DoesNotContain(tracers, t => t.IsActive);
     }
 
-    /// <summary>Players lost half of their health to somebody 30 metres away, and saw no shot, or a dart beside them that led back to nobody.</summary>
+    /// <summary>
+    /// Players lost half of their health to somebody 30 metres away, and saw no shot, or a dart beside them that led back to nobody. Lines that stayed until
+    /// one had found them were lasers, also across the killer's picture.
+    /// </summary>
     [Theory]
-    [InlineData(4, false, 10)]
-    [InlineData(60, false, 10)]
-    [InlineData(30, true, 24)]   // until the view has turned to the killer
-    public void Whoever_hits_the_player_is_found_at_the_end_of_a_line_that_stays_for_a_moment(float metres, bool kills, int pictures)
+    [InlineData(4, false)]
+    [InlineData(60, false)]
+    [InlineData(30, true)]
+    public void Whoever_hits_the_player_is_found_at_the_end_of_a_line_that_is_gone_at_once(float metres, bool kills)
     {
         test.Step();
         Vector3 chest = Eyes.Transform.Position - new Vector3(0, 0.3f, 0), gun = chest + new Vector3(0.2f, 0.2f, metres);
         BulletTraceEmitter.Instance.Emit(gun, chest, BulletTraceType.Rifle, Team.Tr, isThirdPerson: true, collimatorView: false, kills: kills);
 
         Vector2 muzzle = Pixels(gun);
-        for (int i = 0; i < pictures; i++)
+        for (int i = 0; i < 3; i++)
         {
             (Vector2 from, float width) = EndOfLine(atGun: true)!.Value;
             Assert.InRange(Vector2.Distance(from, muzzle), 0, 2);
@@ -153,7 +156,7 @@ public sealed class EmitterTests : IDisposable
         (Vector2 to, float widthAtEyes) = EndOfLine(atGun: false)!.Value;
         Assert.True(to.Y is < 0 or > 720, $"It ends in the picture, at {to}.");
         Assert.InRange(widthAtEyes, 4, 20);   // thicker ones were beams, three of them in a burst
-        for (int i = 0; i < 18; i++)
+        for (int i = 0; i < 4; i++)
             test.Step();
         Assert.Null(EndOfLine(atGun: true));
     }
@@ -175,18 +178,18 @@ public sealed class EmitterTests : IDisposable
         Assert.Null(EndOfLine(atGun: true));
     }
 
-    /// <summary>Whoever heard it fly looked up when it was gone.</summary>
+    /// <summary>There is no second one soon.</summary>
     [Theory]
     [InlineData(BulletTraceType.SniperRifle, true)]
     [InlineData(BulletTraceType.Rifle, false)]
-    public void A_snipers_line_waits_for_whoever_looks_up(BulletTraceType type, bool waits)
+    public void A_snipers_line_is_seen_for_longer(BulletTraceType type, bool isSeen)
     {
         test.Step();
         BulletTraceEmitter.Instance.Emit(new Vector3(-3, 0, 20), new Vector3(3, 0, 20), type, Team.Tr, isThirdPerson: true, collimatorView: false);
-        for (int i = 0; i < 18; i++)
+        for (int i = 0; i < 6; i++)
             test.Step();
-        Assert.Equal(waits, EndOfLine(atGun: true) != null);
-        for (int i = 0; i < 24; i++)
+        Assert.Equal(isSeen, EndOfLine(atGun: true) != null);
+        for (int i = 0; i < 4; i++)
             test.Step();
         Assert.Null(EndOfLine(atGun: true));
     }
@@ -301,11 +304,12 @@ public sealed class EmitterTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    /// <summary>Where the line of somebody else's bullet begins or ends, and how wide it is there, in pixels. Null if it isn't seen.</summary>
+    /// <summary>Where the first line of somebody else's bullet begins or ends, and how wide it is there, in pixels. Null if it isn't seen.</summary>
     internal static (Vector2 Place, float Width)? EndOfLine(bool atGun)
     {
         QuadMesh quads = BulletTraceEmitter.Instance.Owner.Get<QuadMesh>()!;
-        int first = (atGun ? 0 : TrailMesh.Parts - 1) * QuadMesh.Corners;
+        int trail = Array.FindIndex(quads.Coordinates, static place => place != default) / (TrailMesh.Parts * QuadMesh.Corners);
+        int first = ((trail * TrailMesh.Parts) + (atGun ? 0 : TrailMesh.Parts - 1)) * QuadMesh.Corners;
         if (quads.Coordinates[first] == quads.Coordinates[first + 1])
             return null;
         (Vector2 one, Vector2 other) = atGun ? (Pixels(quads.Vertices[first]), Pixels(quads.Vertices[first + 3])) : (Pixels(quads.Vertices[first + 1]), Pixels(quads.Vertices[first + 2]));

@@ -110,6 +110,7 @@ public sealed class KillerPortraitTests
         Vector2 seen = EmitterTests.Pixels(Vector3.Transform(muzzle.LocalPosition, gun.Matrix));
         Assert.True(Vector2.Distance(seen, EmitterTests.Pixels(muzzle.Position)) > 20, "They still stand there.");
         Assert.Equal(changesWeapon, model.Weaponry.CurrentWeapon?.Id != WeaponId.AWM);
+        BulletTraceEmitter.Instance.Emit(muzzle.Position, new Vector3(0, 1.2f, 0), BulletTraceType.SniperRifle, Team.Tr, isThirdPerson: true, collimatorView: false, muzzle, kills: true);
         Assert.InRange(Vector2.Distance(seen, EmitterTests.EndOfLine(atGun: true)!.Value.Place), 0, 3);
     }
 

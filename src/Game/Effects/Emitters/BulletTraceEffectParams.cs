@@ -24,9 +24,6 @@ public sealed record BulletTraceEffectParams
     /// <summary>Those that hit.</summary>
     public required TracerView IntoPlayer { get; init; }
 
-    /// <summary>The one that kills: the player, or whoever watches the fallen one's last moment, still has to turn to the gun.</summary>
-    public required TracerView Deadly { get; init; }
-
     /// <summary>Factors by the gun's type.</summary>
     public required Dictionary<BulletTraceType, TracerClassParams> Types { get; init; }
 
@@ -81,16 +78,13 @@ public sealed record TracerView
     [Between(0, 1)]
     public required float AtMuzzle { get; init; }
 
-    /// <summary>Seconds for which all of the trail is seen.</summary>
+    /// <summary>Seconds for which its tail is in the muzzle.</summary>
     [AtLeast(0)]
     public required float Stays { get; init; }
 
-    /// <summary>Seconds after that, until nothing of it is left.</summary>
+    /// <summary>Seconds after that, in which its tail flies after the bullet, until nothing of it is left.</summary>
     [Above(0)]
     public required float Fades { get; init; }
-
-    /// <summary>In the end it runs into the gun. Else its tail flies after the bullet.</summary>
-    public bool LeadsBack { get; init; }
 }
 
 public sealed record TracerClassParams

@@ -3,14 +3,11 @@ using Quorvane.Engine;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>The trail of somebody else's bullet. It stays in the muzzle until one has seen who fired: flying darts led back to nobody.</summary>
+/// <summary>The trail of somebody else's bullet. It leaves the muzzle when one has seen who fired: flying darts led back to nobody.</summary>
 public sealed class BulletTracer : Component
 {
     /// <summary>Seconds. Across a room, a bullet would have come before anybody has seen it fly.</summary>
     const float LeastSeconds = 0.05f;
-
-    /// <summary>Of the time in which it fades: then a line that leads back runs into the gun, and the eye with it.</summary>
-    const float PartOfReturn = 0.4f;
 
     /// <summary>Metres. No gun goes so far in a frame: it is in other hands.</summary>
     const float Leap = 2;
@@ -20,7 +17,6 @@ public sealed class BulletTracer : Component
     TracerView view = null!;
     TrailColor color;
     Transform? muzzle;
-    bool hasLostGun;
     int number;
     Vector3 start;
     Vector3 end;
@@ -43,7 +39,6 @@ public sealed class BulletTracer : Component
         speed = view.Speed * factors.Speed;
         seconds = factors.Seconds;
         age = 0;
-        hasLostGun = false;
         IsActive = start != end;
         mesh.Hide(number);
     }
@@ -62,16 +57,13 @@ public sealed class BulletTracer : Component
         if (muzzle.Exists() && muzzle.Owner.ActiveInHierarchy && Vector3.Distance(muzzle.Position, start) < Leap)
             start = muzzle.Position;
         else if (muzzle != null)
-            (muzzle, hasLostGun, age) = (null, true, Math.Max(age, view.Stays * seconds));   // it would begin in the air
+            (muzzle, age) = (null, Math.Max(age, view.Stays * seconds));   // it would begin in the air
         float left = Math.Min(1, 1 - ((age - (view.Stays * seconds)) / (view.Fades * seconds)));
         IsActive = left > 0;
         if (!IsActive || SeenWay.Find(eyes, start, end) is not { } way)
             return;   // the player may still turn to it
 
         float flown = Math.Min(1, age * Math.Min(speed / way.Length, 1 / LeastSeconds));
-        if (view.LeadsBack && !hasLostGun)   // else it would lead to nobody
-            mesh.Show(number, color, eyes, way, 0, Math.Min(flown, left / PartOfReturn), view, width, left);
-        else
-            mesh.Show(number, color, eyes, way, Math.Min(flown, 1 - left), flown, view, width, left);
+        mesh.Show(number, color, eyes, way, Math.Min(flown, 1 - left), flown, view, width, left);
     }
 }
