@@ -20,6 +20,7 @@ FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46
 OWN = [(0, '#ffc81e'), (0.35, '#ffdc4a'), (0.62, '#fff2a0'), (0.85, '#fffff4')]   # orange and blue fly towards the player
 ATTACKERS = [(0, '#e0340a'), (0.45, '#ff6a10'), (0.72, '#ffc84a'), (0.95, '#fffdf0')]
 DEFENDERS = [(0, '#0870d0'), (0.45, '#12aef4'), (0.72, '#8ce8ff'), (0.95, '#ffffff')]
+HOLE = 0.36                             # of a burst's reach: whoever falls is seen within it
 AHEAD = 135                             # degrees: so the barrel lies in the shooter's picture
 
 
@@ -58,8 +59,8 @@ def forked(source, degrees, length, width, bend):
             (degrees - side * source.uniform(22, 34), length * source.uniform(0.34, 0.48), width * 0.7, 0)]
 
 
-def fire(seed, shape, stops=FIRE, side=SIDE):
-    """A white-hot middle that its flames leave."""
+def fire(seed, shape, stops=FIRE, side=SIDE, hole=0):
+    """A white-hot middle that its flames leave. With a hole, only their ends are seen."""
     source = random.Random(seed)
     middle, tongues = shape(source)
     x, y = square(side)
@@ -71,7 +72,8 @@ def fire(seed, shape, stops=FIRE, side=SIDE):
     solid = risen(heat, 0, 0.20)                                                # a hard edge is a comic's star
     glow = 0.5 * numpy.clip(1 - away / 0.85, 0, 1) ** 2
     colours = painted(heat, stops) * solid[..., None] + painted(numpy.full_like(heat, 0.2), stops) * (1 - solid[..., None])
-    return shrunk(colours, solid + glow * (1 - solid), side, side)
+    seen = risen(away, hole * 0.7, hole) if hole else 1
+    return shrunk(colours, (solid + glow * (1 - solid)) * seen, side, side)
 
 
 def pistol(source):
@@ -123,6 +125,12 @@ def blow(source):
     """Whoever is hit."""
     first = source.uniform(0, 45)
     return 0.24, [(first + i * 45 + source.uniform(-9, 9), source.uniform(0.84, 0.98) if i % 2 == 0 else source.uniform(0.45, 0.62), 0.17, 0) for i in range(8)]
+
+
+def fall(source):
+    """Whoever is killed: more rays, as only their ends are seen."""
+    first = source.uniform(0, 36)
+    return 0.24, [(first + i * 36 + source.uniform(-7, 7), source.uniform(0.88, 0.99) if i % 2 == 0 else source.uniform(0.68, 0.80), 0.25, 0) for i in range(10)]
 
 
 def blast(source):
@@ -255,10 +263,11 @@ def shrunk(colours, alpha, height, width):
 
 def main():
     # The game counts them from below.
-    rows = [(blow, KILL_OF_ATTACKERS), (blow, KILL_OF_DEFENDERS), (pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
+    rows = [(fall, FIRE, HOLE), (fall, KILL_OF_ATTACKERS, HOLE), (fall, KILL_OF_DEFENDERS, HOLE),
+            (pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
             (from_outside, FIRE_OF_ATTACKERS), (from_outside, FIRE_OF_DEFENDERS), (blow, FIRE)]
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
-        numpy.concatenate([fire(seed, shape, stops) for seed in range(COUNT)], 1) for shape, stops in rows]))
+        numpy.concatenate([fire(seed, shape, stops, hole=sum(hole)) for seed in range(COUNT)], 1) for shape, stops, *hole in rows]))
     write_png(asset_path('pictures', 'effects', 'blast.png'), fire(1, blast, side=BLAST))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'spray.png'), numpy.concatenate([spray(seed) for seed in DUSTS]))
