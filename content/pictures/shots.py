@@ -72,7 +72,7 @@ def fire(seed, shape, stops=FIRE, side=SIDE, hole=0):
     solid = risen(heat, 0, 0.20)                                                # a hard edge is a comic's star
     glow = 0.5 * numpy.clip(1 - away / 0.85, 0, 1) ** 2
     colours = painted(heat, stops) * solid[..., None] + painted(numpy.full_like(heat, 0.2), stops) * (1 - solid[..., None])
-    seen = risen(away, hole * 0.7, hole) if hole else 1
+    seen = risen(away, hole * 0.4, hole * 1.6) if hole else 1
     return shrunk(colours, (solid + glow * (1 - solid)) * seen, side, side)
 
 
@@ -130,7 +130,7 @@ def blow(source):
 def fall(source):
     """Whoever is killed: more rays, as only their ends are seen."""
     first = source.uniform(0, 36)
-    return 0.24, [(first + i * 36 + source.uniform(-7, 7), source.uniform(0.88, 0.99) if i % 2 == 0 else source.uniform(0.68, 0.80), 0.25, 0) for i in range(10)]
+    return 0.24, [(first + i * 36 + source.uniform(-7, 7), source.uniform(0.88, 0.99) if i % 2 == 0 else source.uniform(0.68, 0.80), 0.20, 0) for i in range(10)]
 
 
 def blast(source):
