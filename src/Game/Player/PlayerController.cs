@@ -175,7 +175,7 @@ public sealed partial class PlayerController : RelayBehavior
 
     public void SetSnapshot(PlayerSnapshot played)
     {
-        BodyAnim.KeepsWeaponState = Weaponry.IsStillAimed(played.Weaponry);
+        BodyAnim.KeepsWeaponState = Weaponry.IsStillAimed(played.Weaponry) || Weaponry.IsShownForShots(played);
         BodyAnim.SetSnapshot(played.BodyAnim);
         Aim.SetSnapshot(played.Aim);
         Movement.SetSnapshot(played.Movement);

@@ -288,6 +288,50 @@ public sealed class PoseTests
         float Slope() => room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y);
     }
 
+    /// <summary>
+    /// Whoever fired their last round and took the pistol was seen to fire with the rifle hanging down: flash and streak left from the knee. It depends on
+    /// when the next update leaves, so there are several tries.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_fires_and_takes_another_gun_aims_until_the_flash_has_gone(bool hasDrops)
+    {
+        const double flash = 0.12;   // seconds
+        using var room = new PlayersInRoom(2);
+        PlayerController player = room.Join(0, Team.Ct, hasDrops: hasDrops);
+        room.Join(1, Team.Tr, hasDrops: hasDrops);
+        room.RunUntil(() => room.Copy(1, player) != null);
+        PlayerController seen = room.Copy(1, player)!;
+        room.Give(player, WeaponId.G22);
+        room.Give(player, WeaponId.AKR);
+        room.Play(player, 2, new PlayerInput());
+        for (int i = 0; i < 6; i++)
+        {
+            var rifle = (GunController)seen.Weaponry.CurrentWeapon!;
+            int shots = rifle.ShotCount;
+            double shownAt = double.PositiveInfinity;
+            void Watch()
+            {
+                if (rifle.ShotCount > shots)
+                    (shots, shownAt) = (rifle.ShotCount, room[1].Clock.Time);
+                if (room[1].Clock.Time - shownAt is < 0 or > flash)
+                    return;
+                Assert.Equal(rifle, seen.Weaponry.CurrentWeapon);
+                Assert.InRange(room.In(1, () => rifle.Transform.Forward.Y), -0.15f, 0.3f);   // it kicks
+            }
+
+            room.Play(player, 0.01, new PlayerInput { Fire = true }, Watch);
+            room.Play(player, 0.01, new PlayerInput { SelectSlot = WeaponIds.PistolSlot }, Watch);
+            room.Play(player, 0.6, new PlayerInput(), Watch);
+            Assert.True(double.IsFinite(shownAt), "Nobody saw the shot.");
+            Assert.Equal(WeaponId.G22, seen.Weaponry.CurrentWeapon!.Id);
+            Assert.InRange(room.In(1, () => seen.Weaponry.CurrentWeapon!.Transform.Forward.Y), -0.15f, 0.15f);   // ready for its own shot
+            room.Play(player, 0.01, new PlayerInput { SelectSlot = WeaponIds.PrimarySlot });
+            room.Play(player, 1.5 + (i / 60.0), new PlayerInput());
+        }
+    }
+
     /// <summary>Those of players who looked through their own eyes were put away, and darkened the ground in the middle of each town.</summary>
     [Fact]
     public void Feet_darken_the_ground_only_under_their_soldier()

@@ -68,9 +68,14 @@ public sealed partial class BodyAnimController
     public bool IsInTakeState(string weaponName) => ComingState() == Animator.Hash(TakeStatePrefix, weaponName);
 
     /// <summary>Whether the weapon layer shows anything that is done with this weapon.</summary>
-    public bool IsInWeaponState(string weaponName)
+    public bool IsInWeaponState(string weaponName) => IsStateOf(weaponName, Animator.CurrentState(WeaponLayer).Hash);
+
+    /// <summary>Whether the owner's hands do anything with this weapon, as an update tells.</summary>
+    public static bool IsInWeaponState(BodyAnimSnapshotMessage played, string weaponName) =>
+        played.Layers.Length > WeaponLayer && IsStateOf(weaponName, played.Layers[WeaponLayer].StateHash);
+
+    static bool IsStateOf(string weaponName, int state)
     {
-        int state = Animator.CurrentState(WeaponLayer).Hash;
         foreach (string prefix in WeaponStatePrefixes)
         {
             if (state == Animator.Hash(prefix, weaponName))

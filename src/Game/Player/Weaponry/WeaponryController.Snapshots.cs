@@ -8,9 +8,15 @@ public sealed partial class WeaponryController
     /// <summary>Seconds after a shot. See <see cref="IsStillAimed"/>.</summary>
     const float SecondsAimed = 0.4f;
 
+    /// <summary>As long as a flash burns, others see a gun that its owner puts away. The next one must be up when it may fire.</summary>
+    const float SecondsOfFlash = 0.15f;
+
     readonly WeaponrySnapshot snapshot = new();
 
-    /// <summary>The gun that fired after the last update and is not in hand any more: the next one still shows it, or somebody would die of nothing.</summary>
+    /// <summary>
+    /// The gun that has just fired and is not in hand any more. Others see it for a moment longer: they would miss the shot, or see it leave a gun that
+    /// hangs down already.
+    /// </summary>
     (WeaponrySlotEntry Gun, GunSnapshot State)? lastShots;
 
     public WeaponrySnapshot GetSnapshot()
@@ -23,8 +29,13 @@ public sealed partial class WeaponryController
         snapshot.CurrentCategory = CurrentWeapon?.Category ?? WeaponCategory.None;
         snapshot.CurrentSnapshot = CurrentWeapon?.BuildSnapshot();
         if (lastShots is var (gun, state))
+        {
             ShowOnceMore(gun, state);
-        lastShots = null;
+            bool isCarried = slots[gun.Slot]?.Id == gun.WeaponId;   // what was dropped is seen on the ground
+            if (!isCarried || time > state.Shots[^1].Time + SecondsOfFlash)
+                lastShots = null;
+        }
+
         snapshot.KitWeaponId = Kit?.Id ?? default;
         snapshot.KitCategory = Kit?.Category ?? WeaponCategory.None;
         snapshot.KitSnapshot = Kit?.BuildSnapshot();
@@ -53,6 +64,12 @@ public sealed partial class WeaponryController
         && played.Time - gun.LastKnownShotTime < SecondsAimed
         && !played.Has(gun.Id)
         && played.CurrentSnapshot is not GunSnapshot { Shots.Count: > 0 };
+
+    /// <summary>Whether an update shows the gun in hand only for its last shots: the owner's hands take the next one already.</summary>
+    public bool IsShownForShots(PlayerSnapshot played) =>
+        CurrentWeapon is GunController gun && played.Weaponry.CurrentWeapon == gun.Id
+        && played.Weaponry.CurrentSnapshot is GunSnapshot { Shots.Count: > 0 }
+        && !BodyAnimController.IsInWeaponState(played.BodyAnim, gun.Name);
 
     public void SetSnapshot(WeaponrySnapshot played)
     {
@@ -93,9 +110,9 @@ public sealed partial class WeaponryController
         state.Time = time;
     }
 
-    void KeepUntoldShots(WeaponController weapon)
+    void KeepLastShots(WeaponController weapon, bool isCarried)
     {
-        if (weapon is GunController gun && NetView.IsMine && gun.DescribeUntoldShots() is { } state)
+        if (weapon is GunController gun && NetView.IsMine && gun.DescribeLastShots(onlyUntold: !isCarried) is { } state)
             lastShots = (new WeaponrySlotEntry(gun.SlotIndex, gun.Id, gun.SkinId), state);
     }
 

@@ -50,11 +50,12 @@ public sealed partial class GunController
     }
 
     /// <summary>
-    /// For a gun that is put away or thrown right after it has fired: the next update still has to show it. Null when everybody was told.
+    /// For a gun that is put away or thrown right after it has fired: the next updates still have to show it. Null when there is nothing to tell.
     /// </summary>
-    public GunSnapshot? DescribeUntoldShots()
+    /// <param name="onlyUntold">Not when one update has told it already.</param>
+    public GunSnapshot? DescribeLastShots(bool onlyUntold)
     {
-        if (outgoing.Count == 0 || outgoing[^1].Time <= toldUntil)
+        if (outgoing.Count == 0 || outgoing[^1].Time <= (onlyUntold ? toldUntil : Time - SecondsToTell))
             return null;
         var last = new GunSnapshot();
         Describe(last);
