@@ -269,13 +269,13 @@ def iron_sights(geo, back, front, z, colour=DARK, mark=ORANGE):
 
 
 def scope(weapon, back, front, z, tube=0.0155, eye=0.0205, bell=0.0265, colour=DARK, ring_colour=IRON):
-    """A telescope on two rings, with turrets and glass at both ends."""
+    """A telescope on two rings, whose feet stand in the receiver, with turrets and glass at both ends."""
     geo = weapon.part('Sight', (0, (back + front) / 2, z))
-    length = back - front
+    length, top, foot = back - front, z - tube + 0.005, 0.078
     turned(geo, back, z, [(0, eye), (0.042, eye), (0.060, tube), (length - 0.075, tube), (length - 0.048, bell), (length, bell)], colour, 12)
     for y in (back - 0.080, front + 0.100):
         geo.add(cylinder(tube + 0.003, 0.014, 10, centre=(0, y, z), axis='-y'), ring_colour)
-        block(geo, (0.016, 0.014, 0.022), (0, y - 0.007, z - tube - 0.006), ring_colour)
+        block(geo, (0.016, 0.014, top - foot), (0, y - 0.007, (top + foot) / 2), ring_colour)
     middle = (back - 0.080 + front + 0.100) / 2
     block(geo, (0.032, 0.030, 0.032), (0, middle, z), colour, 0.004)
     geo.add(cylinder(0.0095, 0.016, 9, 0.002, centre=(0, middle, z + 0.012)), colour)
