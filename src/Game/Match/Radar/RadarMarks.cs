@@ -26,12 +26,13 @@ public static class RadarMarks
 
     public static Sprite SiteB { get; } = Sign(Box, "M8.6 6.2V17.8H13A3 3 0 0 0 13 11.7H8.6M12.4 11.7A2.75 2.75 0 0 0 12.4 6.2H8.6", 2.6f);
 
-    public static Sprite Bomb { get; } = Sign(Disc, "M11.36 9.48A3.96 3.96 0 1 1 11.36 17.4A3.96 3.96 0 1 1 11.36 9.48M14.1 10.42L15.68 8.76C16.4 8.04 17.12 8.4 17.12 9.48M15.68 8.76L17.12 5.88", 1.9f);
+    public static Sprite Bomb { get; } = Sign(Disc, "M11.84 9.99L12.99 8.84L13.88 9.73L15.1 8.52L15.93 9.35L14.72 10.56L15.48 11.33L14.33 12.48A4.86 4.86 0 1 1 11.84 9.99ZM16.76 4.74L17.6 6.4L19.26 7.24L17.6 8.07L16.76 9.73L15.93 8.07L14.27 7.24L15.93 6.4Z", 0);
 
     static LayeredIcon Solid(string path) => new((new Icon(path, 2 * Rim), Colors.Night), (new Icon(path), null));
 
     static LayeredIcon Drawn(string path, float pen) => new((new Icon(path, pen + (2 * Rim)), Colors.Night), (new Icon(path, pen), null));
 
+    /// <param name="pen">0 fills the path.</param>
     static LayeredIcon Sign(string ground, string path, float pen) =>
         new((new Icon(ground, 2 * Rim), Colors.Night), (new Icon(ground), null), (new Icon(path, pen), Colors.Night));
 }

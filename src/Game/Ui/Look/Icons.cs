@@ -77,7 +77,8 @@ public static class Icons
 
     public static Icon Armor { get; } = Fill("M12 3L20 6V12C20 16.5 16.8 19.6 12 21.5C7.2 19.6 4 16.5 4 12V6Z");
 
-    public static Icon Bomb { get; } = Line("M10.5 9A5.5 5.5 0 1 1 10.5 20A5.5 5.5 0 1 1 10.5 9M14.3 10.3L16.5 8C17.5 7 18.5 7.5 18.5 9M16.5 8L18.5 4");
+    /// <summary>Filled, with a spark on its fuse: as a ring with a stroke, it was taken for the sign of men.</summary>
+    public static Icon Bomb { get; } = Fill("M11.9 8.7L13.7 6.9L15.1 8.3L17 6.4L18.3 7.7L16.4 9.6L17.6 10.8L15.8 12.6A7.6 7.6 0 1 1 11.9 8.7ZM19.6 0.5L20.9 3.1L23.5 4.4L20.9 5.7L19.6 8.3L18.3 5.7L15.7 4.4L18.3 3.1Z");
 
     public static Icon Kit { get; } = Line("M7 3.5C6.5 6.5 8 9 10.5 10.5L17.5 20.5M17 3.5C17.5 6.5 16 9 13.5 10.5L6.5 20.5M10.5 10.5L12 9.2L13.5 10.5L12 12.6Z");
 
