@@ -13,7 +13,7 @@ public sealed class KillLogItemView : PassingView
     public const float Height = 34;
 
     /// <summary>The player's own kills come in so much larger, are read, and settle among the others. Seconds.</summary>
-    const float OwnSize = 1.45f, SecondsLarge = 0.55f, SecondsToSettle = 0.2f;
+    const float OwnSize = 1.2f, SecondsLarge = 0.55f, SecondsToSettle = 0.2f;
 
     /// <summary>How somebody fell is told in yellow: in white, the signs were lost beside the gun.</summary>
     const float SignSize = 30;
