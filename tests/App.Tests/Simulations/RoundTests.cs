@@ -202,6 +202,14 @@ public sealed class RoundTests : IDisposable
         match = Begin(mode with { Settings = (DefuseSettings)mode.Settings with { RoundStartingTime = 6 } });
         RunToRound(1);
         int defender = Find(Team.Ct);
+
+        // The shop hides the title, and has a clock of its own.
+        In(defender, static () => Game.GameView.GetView<WeaponBuyView>().Show());
+        RunUntil(static () => Line.IsVisible && Reads(LocalizedTerms.Defuse.Begins), defender);
+        Assert.True(In(defender, static () => Game.GameView.GetView<RoundTitleView>().IsVisible));
+        In(defender, static () => Game.GameView.GetView<WeaponBuyView>().Hide());
+        RunUntil(static () => !Line.IsVisible, defender);
+
         RunUntil(static () => Line.IsVisible, defender);
         Assert.True(In(defender, static () => Reads(LocalizedTerms.Defuse.Begins) && Reads(LocalizedTerms.Defuse.GoalOfDefenders)));
         RunUntil(static () => Game.CurrentStateId == GameStateId.RoundRunning, defender);

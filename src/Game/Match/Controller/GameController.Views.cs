@@ -159,14 +159,15 @@ public abstract partial class GameController
         bool isChoosingSide = GameView.GetView<TeamSelectView>().IsVisible, isBuying = GameView.GetView<WeaponBuyView>().IsVisible;
         bool isReadingScores = GameView.GetView<StatisticsView>().IsVisible, isReadingMap = GameView.GetView<RadarView>().ShowsMap;
         bool isPaused = GameView.GetView<PauseView>().IsVisible, isInSettings = SettingsController.Instance is { IsOpen: true };
-        bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomOnTop = !isBuying && !isReadingScores && !isReadingMap && !isInSettings;
+        bool isChatting = GameView.GetView<ChatView>().IsVisible, hasRoomForLine = !isReadingScores && !isReadingMap && !isInSettings;
+        bool hasRoomOnTop = hasRoomForLine && !isBuying;
         GameView.Scores.Active = !isChoosingSide && !isInSettings;
         PlayerControls.Hud.StillCanvas.Active = !isChoosingSide && !isBuying && !isInSettings;
         GameView.RadarCanvas.Active = !isChoosingSide && !isBuying && !isReadingScores && !isInSettings;
         SetSeen(GameView.GetView<KillLogView>(), !isBuying && !isReadingScores && !isInSettings);
         SetSeen(GameView.GetView<PersonalGameStatsView>(), !isReadingScores);
-        GameView.GetView<GameStateView>().ShowInTitle(isChoosingSide);
-        SetSeen(GameView.GetView<GameStateView>(), hasRoomOnTop && !isChatting && !isPaused);
+        GameView.GetView<GameStateView>().MakeRoom(isChoosingSide, isBuying);
+        SetSeen(GameView.GetView<GameStateView>(), hasRoomForLine && !isChatting && !isPaused);
         SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop && !isChatting);
         SetSeen(GameView.GetView<ScreenshotView>(), GameView.GetView<WinnersView>().CurrentBottom <= ScreenshotView.Top);   // who has won the match stands there
         SetSeen(GameView.GetView<CurtainView>(), hasRoomOnTop && !isChatting && !isPaused && !isChoosingSide);   // whoever reads isn't left in the dark

@@ -100,7 +100,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
             title.TellNote(LocalizedTerms.Defuse.YouCarryBomb);
         }
 
-        if (ElapsedTime < Duration && game.LocalPlayer != null && !title.IsVisible)
+        if (ElapsedTime < Duration && game.LocalPlayer != null && (!title.IsVisible || game.GameView.GetView<WeaponBuyView>().IsVisible))
         {
             TellStart();
         }
