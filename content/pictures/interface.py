@@ -161,9 +161,9 @@ def scope(size=1024, radius=0.97):
     return picture.blend(smooth(0.010, 0.005, numpy.abs(far - 0.997)), '#1d2833')
 
 
-def hit_direction(per_unit=4, ring=150, half_angle=28, thick=13, tip=26):
-    """A piece of the dial around the crosshair, and an arrowhead beyond it. 160 x 80 canvas units, from 124 units above the middle."""
-    width, height, inner = 160, 80, 124
+def hit_direction(per_unit=4, ring=250, half_angle=16, thick=13, tip=26):
+    """A piece of a dial far around the crosshair, and an arrowhead beyond it. 160 x 68 canvas units."""
+    width, height, inner = 160, 68, 235
     y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
     x, y = numpy.abs(x / per_unit - width / 2), inner + height - y / per_unit
     far, aside = numpy.hypot(x, y), numpy.arctan2(x, y) / math.radians(half_angle)

@@ -9,6 +9,9 @@ public static class CanvasOrder
     /// <summary>Crosshair and marks: what moves in every frame of a match.</summary>
     public const int MovingHud = -20;
 
+    /// <summary>That and from where the player is hit is also seen on the black around the glass of a telescope.</summary>
+    public const int Hits = -18;
+
     /// <summary>The whole map covers the crosshair.</summary>
     public const int Radar = -15;
 

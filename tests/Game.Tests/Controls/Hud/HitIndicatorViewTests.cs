@@ -35,7 +35,8 @@ public class HitIndicatorViewTests
         {
             eyes.Rotation = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(yaw), 0.3f, 0);
             view.PointMarks(eyes);
-            Vector2 shown = Vector2.Normalize(mark.ToScreen(mark.Area.Center) - new Vector2(640, 360));
+            Vector2 away = mark.ToScreen(mark.Area.Center) - new Vector2(640, 360), shown = Vector2.Normalize(away);
+            Assert.True(away.Length() > 160, $"looking to {yaw}°, the mark lies {away.Length()} from the crosshair, over whoever is aimed at");
 
             // From above: to the right of the view is to the right on the ring, ahead is up.
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });

@@ -8,7 +8,8 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>The view through a telescope. One sees its cross double while the shot would stray.</summary>
 sealed class ScopeOverlay : View
 {
-    const float Radius = 338;
+    /// <summary>Of the glass. Beyond it, the picture is black.</summary>
+    public const float Radius = 338;
 
     /// <summary>The view's radius as a part of half the picture.</summary>
     public const float PictureShare = 0.97f;

@@ -18,11 +18,16 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
 {
     const int MostShooters = 6;
 
-    /// <summary>From the crosshair to the picture's lower edge and the picture's width, as they are drawn: a piece of a dial of 150 units and an arrowhead beyond it.</summary>
-    const float InnerRadius = 124, Width = 160;
+    const float Width = 160;
 
-    /// <summary>Of its size, for a scratch and for all that a player has: beyond the heads of those who shoot from near, and below what is told under the scores.</summary>
+    /// <summary>Of its size, for a scratch and for all that a player has.</summary>
     const float LeastScale = 0.85f, MostScale = 1;
+
+    /// <summary>
+    /// From the crosshair to the mark, at the sides and at most upwards and downwards: nearer, it lay over the enemy whom the player aimed at. Above, it stays
+    /// below what is told under the scores. Through a telescope it stands beside the glass, and where the picture has no room for that, on its rim.
+    /// </summary>
+    static readonly Vector2 Reach = new(270, 146), ReachInScope = new(346, 240);
 
     /// <summary>What a hit has done counts half after so many seconds: the mark goes over to whoever shoots now.</summary>
     const float SecondsToHalf = 0.5f;
@@ -52,6 +57,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     HurtRim rim = null!;
     PlayerController? player;
     Slot? last;
+    bool isScoped;
 
     internal KillSpot? LastKill { get; set; }
 
@@ -63,7 +69,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         float shape = (float)picture.Height / picture.Width;
         for (int i = 0; i < MostShooters; i++)
         {
-            Image mark = root.AddImage("Mark", new Rectangle { Pivot = new(0.5f, -InnerRadius / (Width * shape)) }, picture);
+            Image mark = root.AddImage("Mark", new Rectangle(), picture);
             mark.Owner.Active = false;
             view.slots[i] = new Slot(mark, mark.Owner.Add(new Pulse()), ShooterMark.Add(root), shape);
         }
@@ -79,6 +85,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         this.player = player;
         if (player != null)
             player.HitController.HitReceived += OnHit;
+        isScoped = false;
         foreach (Slot slot in slots)
         {
             if (player == null)
@@ -98,13 +105,17 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         for (int i = 0; i < slots.Length; i++)
         {
             slots[i].Forget(seconds);
-            slots[i].FindShooter(isSought: player != null, isLast: slots[i] == last, World.Clock.Time);
+            slots[i].FindShooter(isSought: player != null, isLast: slots[i] == last, isScoped ? ScopeOverlay.Radius : float.PositiveInfinity, World.Clock.Time);
         }
 
         SortNames();
     }
 
-    public override void UpdateView(PlayerController player) => PointMarks(player.MainCameraHolder);
+    public override void UpdateView(PlayerController player)
+    {
+        isScoped = player.Weaponry.CurrentWeapon is GunController { IsScoped: true };
+        PointMarks(player.MainCameraHolder);
+    }
 
     public void OnHitEvent(HitEventArgs hit)
     {
@@ -139,7 +150,7 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         foreach (Slot slot in slots)
         {
             if (slot.IsUsed)
-                slot.PointAt(eyes, hidesAhead: isDead);
+                slot.PointAt(eyes, isScoped ? ReachInScope : Reach, hidesAhead: isDead);
         }
 
         Untangle();
@@ -281,11 +292,11 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
 
         /// <summary>Marks them above their head as long as the player sees them. That they hide again is known; with their next shot from there the ring tells of them.</summary>
-        public void FindShooter(bool isSought, bool isLast, double now)
+        public void FindShooter(bool isSought, bool isLast, float sight, double now)
         {
             if (!isSought || !IsUsed || isOver || now > Time + HoldSeconds)
                 above.Hide();
-            else if (above.TryShow(Shooter, isLast))
+            else if (above.TryShow(Shooter, isLast, sight))
                 (seenTime, picture.Enabled) = (now, false);
         }
 
@@ -307,10 +318,12 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         }
 
         /// <summary>Turns the mark towards the shooter, seen from above.</summary>
-        public void PointAt(Transform eyes, bool hidesAhead)
+        public void PointAt(Transform eyes, Vector2 reach, bool hidesAhead)
         {
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
             angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
+            float away = Math.Min(reach.X, reach.Y / MathF.Abs(MathF.Cos(angle)));
+            mark.Rectangle.Pivot = new(0.5f, -away / mark.Rectangle.SizeDelta.Y);   // it turns around the crosshair
             mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
             picture.Enabled = !isOver && seenTime + SecondsUnseen < Time && (!hidesAhead || MathF.Abs(angle) > Ahead);
         }

@@ -72,10 +72,11 @@ public sealed class ShooterMark : CanvasElement
 
     /// <param name="shooter">Actor number.</param>
     /// <param name="isLast">Nobody has hit the player since.</param>
+    /// <param name="sight">How far around the crosshair the player sees anything, in canvas units.</param>
     /// <returns>False, and nothing is seen of it, if the player doesn't see them.</returns>
-    public bool TryShow(int shooter, bool isLast)
+    public bool TryShow(int shooter, bool isLast, float sight = float.PositiveInfinity)
     {
-        if (!PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body) is not { } place)
+        if (!PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body, sight) is not { } place)
         {
             Owner.Active = false;
             return false;
@@ -107,10 +108,12 @@ public sealed class ShooterMark : CanvasElement
     /// <param name="rows">Of names.</param>
     public void RaiseName(int rows) => plate.Position = new(0, plateBottom + (rows * (PlateHeight + Between)));
 
-    Vector2? FindPlace(PlayerController shooter)
+    Vector2? FindPlace(PlayerController shooter, float sight)
     {
         Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0);
-        if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || !(IsSeen(Head) || IsSeen(Chest)) || IsBehindSomebody(top))
+        if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || ((seen - new Vector2(0.5f)) * Rectangle.Parent!.Size).Length() > sight)
+            return null;
+        if (!(IsSeen(Head) || IsSeen(Chest)) || IsBehindSomebody(top))
             return null;
         bool isInCorner = isDanger && MathF.Abs(seen.X - 0.5f) > 0.5f - Corners;
         return InPicture.AboveCrosshair(seen with { Y = Math.Min(seen.Y, isInCorner ? HighestInCorner : Highest) }, Rectangle);
