@@ -9,8 +9,8 @@ sealed class TrailMesh(SceneObject owner, string picture)
     /// <summary>Of a trail. Pictures are drawn out towards the eye: in one part, all of the trail would look as it does at its near end.</summary>
     internal const int Parts = 4;
 
-    /// <summary>Of its width, so that one sees which end is the shooter's.</summary>
-    const float AtGun = 0.36f;
+    /// <summary>Of its width, so that one sees from where it flies.</summary>
+    const float AtTail = 0.36f;
 
     /// <summary>In the picture, the bullet's point begins here. It is seen only while it flies.</summary>
     const float Point = 0.94f;
@@ -32,17 +32,17 @@ sealed class TrailMesh(SceneObject owner, string picture)
         flown = Math.Min(1, Math.Max(flown, tail + (width / way.Length)));   // straight towards the eye or away from it, it is a spark
         float first = Math.Max(0, view.AtMuzzle + left - 1), last = (flown < 1 ? 1 : Point) * left;
         float bottom = color == TrailColor.Attackers ? 0.5f : 0, top = bottom + 0.5f;
-        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(tail), fromAside = AsideAt(tail, from);
+        Vector3 aside = way.Aside * (SeenWay.HeightOfPicture(eyes) * width / 2), from = way.At(tail), fromAside = AsideAt(0, from);
         for (int i = 0; i < Parts; i++)
         {
-            float share = float.Lerp(tail, flown, (i + 1f) / Parts);
-            Vector3 to = way.At(share), toAside = AsideAt(share, to);
-            Vector2 least = new(float.Lerp(first, last, (float)i / Parts), bottom), greatest = new(float.Lerp(first, last, (i + 1f) / Parts), top);
+            float done = (i + 1f) / Parts;
+            Vector3 to = way.At(float.Lerp(tail, flown, done)), toAside = AsideAt(done, to);
+            Vector2 least = new(float.Lerp(first, last, (float)i / Parts), bottom), greatest = new(float.Lerp(first, last, done), top);
             quads.SetStrip((trail * Parts) + i, eyes.Transform, from, fromAside, to, toAside, least, greatest);
             (from, fromAside) = (to, toAside);
         }
 
-        Vector3 AsideAt(float share, Vector3 place) => aside * (place.Z * view.WidthByDistance.Evaluate(place.Z) * float.Lerp(AtGun, 1, share));
+        Vector3 AsideAt(float done, Vector3 place) => aside * (place.Z * view.WidthByDistance.Evaluate(place.Z) * float.Lerp(AtTail, 1, done));
     }
 }
 
