@@ -39,7 +39,7 @@ from levels.parts.painters.harbour import PIECES, great_net, second_coat
 from levels.parts.painters.strokes import swell
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import GREAT, TOWER, balloon, carp, gull, haze_over, heap_cloud, shown_sky, streak_cloud, way
+from levels.parts.sky import balloon, carp, fair_cloud, gull, haze_over, shown_sky, streak_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, airy, turned
@@ -74,7 +74,7 @@ def street_at(x, y):
 
 def build():
     level = Level('square', 'Saltmarket', Atmosphere(towards_sun=(0.42, -0.46, 0.95), sun=(2.00, 1.65, 1.15), ambient_tint=(1.00, 1.22, 1.75), sky_strength=1.45,
-                                                  backdrop_haze=0.0, sky_middle=(0.38, 0.73, 0.95), sky_top=(0.13, 0.42, 0.79)), PALETTE, 11, PIECES,
+                                                  backdrop_haze=0.0, sky_middle=(0.67, 0.87, 0.96), sky_top=(0.17, 0.50, 0.84)), PALETTE, 11, PIECES,
                   paint=('blue', 'teal', 'plum'), street=street_at, quoins='stone3', second_coat=lambda wall, x, y, *limits: second_coat(wall, hex_colour('#55d2ea'), *limits))
     level.layer('Ground', 1.3, is_whole=True)
     for name, detail in (('Marks', 1.0), ('Walk', 0.9), *HOUSES):
@@ -678,9 +678,8 @@ def backdrop(level):
     haze_over(level, 0.13)
     festival(level)
     dim, bright = hex_colour('#8fb0e0'), hex_colour('#fffdf8')
-    for azimuth, height, width, heap in (
-            (72, 11, 36, GREAT), (140, 12, 36, TOWER), (238, 11, 50, GREAT), (330, 13, 40, TOWER)):
-        heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
+    for azimuth, height, width in ((74, 20, 44), (142, 20, 52), (236, 18, 58), (330, 20, 54)):               # well over the roofs: on them, a cloud is a dome
+        fair_cloud(level, numbers, azimuth, height, width, dim, bright)
     for azimuth, height, width in ((12, 36, 40), (96, 34, 44), (142, 38, 40), (262, 38, 44), (318, 38, 38)):
         behind = shown_sky(level.atmosphere, way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, bright, 0.16), mix(behind, bright, 0.34))               # ice, high above the others

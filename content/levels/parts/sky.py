@@ -290,6 +290,33 @@ def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, 
                 facing_middle(level, places, [in_air(place, mix(low, high, smoothstep(0.12 + 0.95 * one.dot(light)))) for place, one in zip(places, normals)])
 
 
+# The backs of a long cloud, the farthest first: place, width, height.
+BANK = ((-0.10, 0.44, 0.29), (0.36, 0.40, 0.21), (-0.52, 0.36, 0.19), (0.10, 0.46, 0.145), (0.72, 0.27, 0.09), (-0.34, 0.34, 0.10), (-0.78, 0.21, 0.07))
+
+
+def fair_cloud(level, numbers, azimuth, height, width, low, high, distance=240, steps=8):
+    """A long cloud of a fine day: its foot is straight, and each of its backs is soft and round, white where the sun strikes it, with a breath of facets.
+    `height` of its foot and `width` in degrees; `low` is its colour in the shade, `high` in the light."""
+    foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
+    side, _ = across(foot)
+    near, mirrored, sun = up.cross(side), numbers.choice((-1, 1)), Vector(level.atmosphere.towards_sun).normalized()
+    angles = [math.pi * i / steps for i in range(steps + 1)]
+    for number, (place, wide, rise) in enumerate(BANK):
+        middle = foot + side * ((place * mirrored + numbers.uniform(-0.04, 0.04)) * half)
+        broad, high_ = wide * numbers.uniform(0.94, 1.08) * half, rise * numbers.uniform(0.9, 1.1) * half
+
+        def corner(angle, reach, middle=middle, broad=broad, high_=high_, closer=1 - 0.006 * number):
+            """A place on half a disc, and its colour as if that were half a ball."""
+            x, z = math.cos(angle) * reach, max(0.0, math.sin(angle)) ** 0.85 * reach
+            light = (side * x + up * z + near * math.sqrt(max(0.0, 1 - x * x - z * z))).dot(sun)
+            at = middle + side * (x * broad) + up * (z * high_)
+            return at * closer, mix(low, high, smoothstep(0.55 * light + 0.70 * z))
+        for a, b in zip(angles, angles[1:]):
+            for corners in ((corner(a, 0), corner(a, 0.6), corner(b, 0.6)), (corner(a, 0.6), corner(a, 1), corner(b, 1), corner(b, 0.6))):
+                flat = tuple(sum(channel) / len(corners) for channel in zip(*(colour for _, colour in corners)))
+                facing_middle(level, [at for at, _ in corners], [mix(colour, flat, 0.35) for _, colour in corners])
+
+
 BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)
 
 
