@@ -95,7 +95,11 @@ public sealed class WorldDrawing
     /// <summary>
     /// Brings a picture into graphics memory with one of the next frames. That takes long for a large one: ask for it before it is seen.
     /// </summary>
-    public void Prepare(Texture texture) => awaited.Add(texture);
+    public void Prepare(Texture texture)
+    {
+        if (!awaited.Contains(texture))
+            awaited.Add(texture);
+    }
 
     /// <summary>
     /// Gives back the graphics memory of levels and pictures that the next frame doesn't show. Otherwise they stay for a minute, for whoever

@@ -31,6 +31,19 @@ public sealed class Particles
     /// <summary>Layers of what pieces fall on.</summary>
     public int GroundLayers { get; set; } = ~0;
 
+    /// <summary>Brings an effect's pictures into graphics memory. Without it, the frame of the first shot took twice as long as others.</summary>
+    public void Prepare(ParticleEffect effect)
+    {
+        foreach (ParticleKind kind in effect.Kinds)
+        {
+            for (ParticleKind? next = kind; next != null; next = next.Trail)
+            {
+                if (next.Texture != null)
+                    drawing.Prepare(next.Texture);
+            }
+        }
+    }
+
     /// <summary>Lets an effect burst out of a place.</summary>
     /// <param name="effect">What bursts out.</param>
     /// <param name="position">Where.</param>

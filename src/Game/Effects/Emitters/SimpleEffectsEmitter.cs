@@ -48,6 +48,8 @@ public abstract class SimpleEffectsEmitter<T, TKey> : AbstractEffectsEmitter<T>
     protected void Initialize(EffectDetails details, IReadOnlyDictionary<TKey, ParticleEffect> templates)
     {
         this.templates = templates;
+        foreach (ParticleEffect effect in templates.Values)
+            World.Current.Drawing.Particles.Prepare(effect);
         Initialize(details);
     }
 

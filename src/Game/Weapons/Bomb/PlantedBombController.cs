@@ -44,6 +44,7 @@ public sealed class PlantedBombController : Component
         model = placed.Transform;
         middle = Transform.InversePoint(placed.GetBelow<MeshRenderer>(includeInactive: true)!.Bounds.Centre) with { Y = 0 };
         explosion = Assets.Load<ParticleEffect>("data/effects/bomb-explosion.json");
+        World.Current.Drawing.Particles.Prepare(explosion);
         beepSound = new PlantedBombBeepSound(World.Audio.Create(sounds.BeepSoundEvent));
         detonationSound = World.Audio.Create(sounds.DetonatedEvent);
         defusedSound = World.Audio.Create(sounds.DefusedEvent);
