@@ -20,7 +20,7 @@ class Stance:
     turned: tuple = (0, 0, 0)
     spine1: tuple = (15, 3, -19)
     spine2: tuple = (20, 7, -24)        # a shoulder that carries a butt is the higher one, and leaves the neck room beside it
-    neck: tuple = (12, -10, -8)
+    neck: tuple = (18, -20, -8)
     head: tuple = (5, -8, 0)
     left_elbow: tuple = (0.30, 0.10, -1)
     right_elbow: tuple = (-1.0, 0.35, -0.60)
@@ -32,10 +32,10 @@ ACROSS = (0, 0, ASLANT)
 STANCES = {
     'pistol': Stance((-0.030, -0.630, 1.400), spine1=(9, 0, -8), spine2=(12, 0, -5), neck=(10, -1, -2), head=(2, -2, 0),
                      left_elbow=(0.55, 0.2, -1), right_elbow=(-0.55, 0.2, -1)),
-    'submachine_gun': Stance((-0.160, -0.372, 1.276), ACROSS),
-    'rifle': Stance((-0.160, -0.372, 1.276), ACROSS),
-    'sniper_rifle': Stance((-0.160, -0.382, 1.276), ACROSS),
-    'shotgun': Stance((-0.160, -0.372, 1.274), ACROSS),
+    'submachine_gun': Stance((-0.165, -0.372, 1.346), ACROSS),
+    'rifle': Stance((-0.165, -0.372, 1.346), ACROSS),
+    'sniper_rifle': Stance((-0.165, -0.382, 1.346), ACROSS),
+    'shotgun': Stance((-0.165, -0.372, 1.344), ACROSS),
     'knife': Stance((-0.190, -0.370, 1.270), (58, 0, 14), spine1=(11, 0, -6), spine2=(14, 0, -2), neck=(4, 0, -1), head=(0, 0, 0),
                     left_elbow=(0.8, 0.3, -0.7), right_elbow=(-0.8, 0.4, -0.6)),
     'bomb': Stance((-0.160, -0.330, 1.145), (6, 0, 0), spine1=(5, 0, -7), spine2=(7, 0, 0), neck=(6, 0, 0), head=(10, 0, 0),
