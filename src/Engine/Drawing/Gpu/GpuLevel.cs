@@ -74,7 +74,11 @@ sealed unsafe class GpuLevel : IDisposable
     /// <param name="newSeen">From the eye's place. Null if that isn't known: then all are drawn.</param>
     /// <param name="walls">Leaves out what is hidden in this frame, if there is one.</param>
     /// <param name="eye">Before those walls.</param>
-    public void Choose(SeenTriangles? newSeen, WallPicture? walls, Vector3 eye)
+    /// <param name="nearest">
+    /// The cells in the order in which they will be drawn. Before walls, their triangles are sent in that order, and so lie in few ranges: a driver
+    /// that draws by software begins anew with each, and where many cells are in sight there were two hundred.
+    /// </param>
+    public void Choose(SeenTriangles? newSeen, WallPicture? walls, Vector3 eye, ReadOnlySpan<(float Distance, int Cell)> nearest)
     {
         drawsAll = newSeen == null;
         if (newSeen == null || (newSeen == seen && walls == null && !isForOneFrame))
@@ -82,23 +86,34 @@ sealed unsafe class GpuLevel : IDisposable
         seen = newSeen;
         isForOneFrame = walls != null;
         int count = 0;
-        for (int i = 0; i < sides.Length; i++)
+        Array.Clear(seenSides);
+        int cells = walls == null ? sides.Length / LevelTriangles.Ways : nearest.Length;
+        for (int i = 0; i < cells; i++)
         {
-            int first = count;
-            var (next, end) = triangles.Side(i);
-            next = seen.Next(next, end);
-            if (next < end && walls != null && (!sides[i].Faces(eye) || walls.Hides(sides[i].Bounds)))
-                next = end;
-            for (; next < end; next = seen.Next(next + 1, end))
-            {
-                if (walls == null || !walls.Hides(triangles[next]))
-                    triangles.Corners.AsSpan(next * 3, 3).CopyTo(picked.AsSpan(count++ * 3));
-            }
-
-            seenSides[i] = (first, count);
+            int cell = walls == null ? i : nearest[i].Cell;
+            for (int side = cell * LevelTriangles.Ways; side < (cell + 1) * LevelTriangles.Ways; side++)
+                count = Pick(side, count, walls, eye);
         }
 
         VertexUpload.Replace<uint>(seenCorners, picked.AsSpan(0, count * 3));
+    }
+
+    /// <returns>How many triangles are picked then.</returns>
+    int Pick(int side, int count, WallPicture? walls, Vector3 eye)
+    {
+        int first = count;
+        var (next, end) = triangles.Side(side);
+        next = seen!.Next(next, end);
+        if (next < end && walls != null && (!sides[side].Faces(eye) || walls.Hides(sides[side].Bounds)))
+            next = end;
+        for (; next < end; next = seen.Next(next + 1, end))
+        {
+            if (walls == null || !walls.Hides(triangles[next]))
+                triangles.Corners.AsSpan(next * 3, 3).CopyTo(picked.AsSpan(count++ * 3));
+        }
+
+        seenSides[side] = (first, count);
+        return count;
     }
 
     /// <summary>A bit for each way that triangles of a cell face, as far as they are drawn.</summary>

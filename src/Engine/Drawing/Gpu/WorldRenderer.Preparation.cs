@@ -162,7 +162,7 @@ sealed partial class WorldRenderer
     void PrepareLevel(BakedLevel level, bool isInShadow, bool isInFlash)
     {
         GpuLevel all = graphics.Upload(level);
-        all.Choose(null, null, default);
+        all.Choose(null, null, default, []);
         all.Add(0, LevelTriangles.AllSides, eye: null);
         Functions.HoldWork();   // reading the shadows may begin what was told before
         BeginLevelProgram(level, preparing, isInShadow, isInFlash);

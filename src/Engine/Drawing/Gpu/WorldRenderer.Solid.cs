@@ -11,6 +11,11 @@ sealed partial class WorldRenderer
 
     readonly List<VisibleCell> cells = [];
 
+    /// <summary>
+    /// All cells in the view, with the distance of their middles, squared: large ones hide less than the small ones that stand on them or before them.
+    /// </summary>
+    readonly List<(float Distance, int Cell)> nearest = [];
+
     /// <summary>Of the triangles that are seen of a part of the far country.</summary>
     ushort[] chosenCorners = [];
 
@@ -125,21 +130,26 @@ sealed partial class WorldRenderer
         if (Functions.IsSoftware)
             ChooseBackdrop(level, view);
 
-        // The nearest cells first: what they hide is then never lit.
-        GpuLevel meshes = graphics.Upload(level);
-        meshes.Choose(view.Occluders.Seen?.Triangles, view.Walls, view.Eye);
+        // The nearest cells first: what they hide is then never lit. Where surfaces of two cells lie in one plane, the first wins: it must be the same in
+        // every frame.
+        nearest.Clear();
         for (int i = 0; i < level.Cells.Length; i++)
         {
             Bounds bounds = level.Cells[i].Bounds;
-            if (!view.Frustum.Touches(bounds))
-                continue;
-            int seen = view.Occluders.Seen == null && view.Occluders.Hide(bounds) ? 0 : meshes.SidesOf(i);
-            if (seen != 0)
-                cells.Add(new VisibleCell(i, Vector3.DistanceSquared(view.Eye, bounds.Centre), seen, SidesInShadow(meshes, i, bounds), IsInFlash(bounds)));
+            if (view.Frustum.Touches(bounds))
+                nearest.Add((Vector3.DistanceSquared(view.Eye, bounds.Centre), i));
         }
 
-        // Where surfaces of two cells lie in one plane, the first wins: it must be the same in every frame.
-        cells.Sort(static (a, b) => a.Distance == b.Distance ? a.Number.CompareTo(b.Number) : a.Distance.CompareTo(b.Distance));
+        nearest.Sort();
+        GpuLevel meshes = graphics.Upload(level);
+        meshes.Choose(view.Occluders.Seen?.Triangles, view.Walls, view.Eye, CollectionsMarshal.AsSpan(nearest));
+        foreach (var (_, number) in nearest)
+        {
+            Bounds bounds = level.Cells[number].Bounds;
+            int seen = view.Occluders.Seen == null && view.Occluders.Hide(bounds) ? 0 : meshes.SidesOf(number);
+            if (seen != 0)
+                cells.Add(new VisibleCell(number, seen, SidesInShadow(meshes, number, bounds), IsInFlash(bounds)));
+        }
     }
 
     /// <summary>The far country lies behind the houses, where most of it is hidden.</summary>
@@ -283,6 +293,5 @@ sealed partial class WorldRenderer
     }
 
     /// <summary>A part of the level in sight.</summary>
-    /// <param name="Distance">Of its middle, squared: large ones hide less than the small ones that stand on them or before them.</param>
-    readonly record struct VisibleCell(int Number, float Distance, int Sides, int SidesInShadow, bool IsInFlash);
+    readonly record struct VisibleCell(int Number, int Sides, int SidesInShadow, bool IsInFlash);
 }
