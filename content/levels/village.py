@@ -40,7 +40,7 @@ PALETTE = dict(
     snow='#eef2f6', field='#d5dde7', path='#bdb6b3', path2='#aea8a7', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
-    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', lining='#e6d6b4', hay='#eec866', straw='#e6d9b8', bark='#9c7450',
+    night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', lining='#e6d6b4', hay='#eec866', bale='#f5c878', straws='#ffe09a', straw='#e6d9b8', post='#dcc198', bark='#9c7450',
     cut='#e0b884',
     plaster='#e8dfd2', butter='#e4cf9f', sage='#c6d4b2', ice2='#bfd2dd', wood='#a87440', wood2='#7d5233', wood3='#bd8a54', leaf='#3f7058', leaf2='#4d8064', leaf3='#2f5a4a', ice='#a9dcea',
     spire='#3f7f95', crate='#c9ccca', crate2='#6f8296',
@@ -216,8 +216,9 @@ def red_barn(level, plan):
     level.fence(*area, 4.4, 10)
     for box in (*plan.covers('Hay wall'), *plan.covers('Hay bales')):
         hay_stack(level, box)
-    for x in (8.0, 12.6, 15.6):
-        lantern(level, x, -3.9, 3.1, 0.6, watts=120)
+    for x in (8.0, 11.0, 14.9):
+        lantern(level, x, -3.9, 3.1, 3.0, watts=120)                      # from the ridge
+    lantern(level, 9.5, -6.9, 3.1, 1.2, watts=40)                         # or the way round the hay would have only the light that hay throws back
     level.loose_ground.append(('Wood', (9.0, 17.2, 0.2, 1.0, -1.0, 2.6)))         # no bomb falls between the barn and the houses
     wall, = plan.covers('Wall by the barn')
     stone_wall(level, wall.x0, wall.x1, wall.y0, wall.y1, 0, wall.height, 0.15)

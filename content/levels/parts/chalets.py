@@ -207,8 +207,7 @@ def barn(level, x0, x1, y0, y1, gates, tools, eaves=3.7, pitch=0.6):
         level.block('Barn', x - 0.1, x + 0.1, y0 + thick, y1 - thick, eaves - 0.1, eaves + 0.12, 'dark')
         level.block('Barn', x - 0.08, x + 0.08, y0 + half - 0.09, y0 + half + 0.09, eaves + 0.12, eaves + ridge, 'dark', skip='tb')
         for y in (y0 + half - 1.9, y0 + half + 1.9):
-            for wide, low, high, colour in ((0.085, 0, 2.2, 'lining'), (0.07, 2.2, eaves - 0.1, 'wood3')):       # pale and slim: people fight beyond them
-                level.block('Barn', x - wide, x + wide, y - wide, y + wide, low, high, colour, skip='b' if low == 0 else 'tb')
+            level.block('Barn', x - 0.08, x + 0.08, y - 0.08, y + 0.08, 0, eaves - 0.1, 'post', skip='tb')       # pale and slim: people fight beyond them
             level.solid_block('Wood', x - 0.11, x + 0.11, y - 0.11, y + 0.11, 0, eaves - 0.1)
     level.tile('Barn', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, 0.03, 'straw')
     level.solid_block('Wood', x0 + 0.1, x1 - 0.1, y0 + 0.1, y1 - 0.1, -0.2, 0.03)

@@ -41,33 +41,53 @@ def log_stack(level, box):
 def hay_stack(level, box):
     """Bales that fill a box."""
     (width, depth), layers = box.size, max(1, round(box.height / 0.8))
-    along = max(width, depth)
+    along, across, is_long = max(width, depth), min(width, depth), width >= depth
+    place = turned(*box.middle, box.z, 0 if is_long else 90)
     count = max(1, round(along / 1.3))
     for layer in range(layers):
         for i in range(count):
-            a, b = i * along / count + 0.02, (i + 1) * along / count - 0.02
-            low, high = box.z + layer * box.height / layers, box.z + (layer + 1) * box.height / layers - 0.02
-            sides = (box.x0 + a, box.x0 + b, box.y0, box.y1) if width >= depth else (box.x0, box.x1, box.y0 + a, box.y0 + b)
-            level.block('Props', *sides, low, high, level.vary('hay', 0.05), skip='' if layer else 'b', bevel=0.06)
-            for share in (0.28, 0.68):
-                cut = a + (b - a) * share
-                band = ((box.x0 + cut, box.x0 + cut + 0.05, box.y0 - 0.012, box.y1 + 0.012) if width >= depth else
-                        (box.x0 - 0.012, box.x1 + 0.012, box.y0 + cut, box.y0 + cut + 0.05))
-                level.block('Props', *band, low + 0.02, high + 0.012, 'red', skip='b')
-            straws(level, turned(*box.middle, 0, 0 if width >= depth else 90), min(width, depth) / 2, a - along / 2, b - along / 2, low, high)
+            a, b = i * along / count + 0.02 - along / 2, (i + 1) * along / count - 0.02 - along / 2
+            low, high = layer * box.height / layers, (layer + 1) * box.height / layers - 0.02
+            bale(level, place, a, b, across / 2, low, high)
+            for side, ends in ((0, (a, b)), (180, (-b, -a))):
+                straws(level, place @ turned(degrees=side), across / 2, *ends, low, high)
+        for side in (-90, 90):                                           # the ends of the stack
+            straws(level, place @ turned(degrees=side), along / 2 - 0.02, -across / 2, across / 2, low, high)
+    dark_core(level, box, 0.07, '#7a5630')
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
+def bale(level, place, start, end, half, low, high):
+    """Pressed straw in two red bands, lighter along its edges, where it frays."""
+    side, middle = level.vary('bale', 0.04), place @ Vector(((start + end) / 2, 0, (low + high) / 2))
+
+    def colour(centre, _):
+        is_edge = sum(abs(distance) > 0.01 for distance in centre - middle) > 1
+        return level.colour('straws') if is_edge else side
+    level.block('Props', start, end, -half, half, low, high, colour, place, bevel=0.045)
+    for share in (0.28, 0.68):
+        band = start + (end - start) * share
+        level.block('Props', band, band + 0.05, -half - 0.012, half + 0.012, low + 0.02, high + 0.012, 'red', place, 'lrb')
+
+
 def straws(level, place, half, start, end, low, high):
-    """What stands out of both long sides of a bale that was bound in a hurry."""
-    rough = level.random.uniform
-    for side in (0, math.pi):
-        front = place @ Matrix.Rotation(side, 4, 'Z')
-        for i in range(4):
-            x, z = rough(start + 0.14, end - 0.34), low + (high - low) * (0.2 + 0.2 * i + rough(-0.05, 0.05))
-            long, lean = rough(0.12, 0.26), rough(-0.07, 0.07)
-            corners = [(x, z), (x + long, z + lean - 0.016), (x + long * 1.1, z + lean + 0.012), (x + 0.02, z + 0.03)]
-            level.quad('Props', *[(u, -half - 0.006, v) for u, v in corners], shade(level.colour('hay'), (0.72, 1.14)[i % 2]), front)
+    """What stands out of one side of a bale that was bound in a hurry: some on it, more along its upper edge."""
+    rough, tones = level.random.uniform, (shade(level.colour('bale'), 0.76), level.colour('straws'))
+    for i in range(4):
+        x, z = rough(start + 0.1, end - 0.34), low + (high - low) * (0.16 + 0.18 * i + rough(-0.05, 0.05))
+        straw = [(x, z), (x + rough(0.16, 0.3), z + rough(-0.07, 0.07)), (x + 0.02, z + 0.034)]
+        level.add('Props', ([Vector((u, -half - 0.006, v)) for u, v in straw], [(0, 1, 2)]), tones[i % 2], place)
+    count = round((end - start) / 0.18)
+    for i in range(count):
+        x, wide = start + 0.05 + (end - start - 0.1) * (i + rough(0.1, 0.6)) / count, rough(0.04, 0.07)
+        straw = [(x, high - rough(0.1, 0.2)), (x + wide, high - 0.08), (x + rough(-0.05, 0.12), high + rough(0.0, 0.035))]
+        level.add('Props', ([Vector((u, -half - 0.008, v)) for u, v in straw], [(0, 1, 2)]), tones[min(i % 3, 1)], place)
+
+
+def dark_core(level, box, inset, colour):
+    """What shows between the pieces that fill a box, so that nobody sees through."""
+    level.layer('Gaps', 0.5, is_whole=True)                              # nobody sees enough of it to keep it
+    level.block('Gaps', box.x0 + inset, box.x1 - inset, box.y0 + inset, box.y1 - inset, box.z, box.z + box.height - 0.1, colour, skip='b')
 
 
 def snow_bricks(level, box):
@@ -83,8 +103,7 @@ def snow_bricks(level, box):
             sides = ((box.x0 + a, box.x0 + b, box.y0 + push, box.y1 + push) if width >= depth else
                      (box.x0 + push, box.x1 + push, box.y0 + a, box.y0 + b))
             level.block('Props', *sides, low, high, level.vary('snow', 0.025), skip='' if row == rows - 1 else 'tb')
-    level.layer('Gaps', 0.5, is_whole=True)                              # of what shows between bricks, nobody sees enough to keep it
-    level.block('Gaps', box.x0 + 0.06, box.x1 - 0.06, box.y0 + 0.06, box.y1 - 0.06, box.z, box.z + box.height - 0.1, '#3f4c5c', skip='b')
+    dark_core(level, box, 0.06, '#3f4c5c')
     level.solid_block('Ground', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
 
 
@@ -191,9 +210,12 @@ def stone_wall(level, x0, x1, y0, y1, z, height, snow=0.16):
     for matrix, length in ((turned(x0, y0, z), x1 - x0), (turned(x1, y0, z, 90), y1 - y0),
                            (turned(x1, y1, z, 180), x1 - x0), (turned(x0, y1, z, -90), y1 - y0)):
         ledges(level, 'Walk', matrix, length, height)
-        if length < 0.5:
+        if length < 0.6:
             courses(level, 'Walk', matrix, length, height)
-    snow_cap(level, Matrix.Translation((0, 0, z + height)), x0 - 0.06, x1 + 0.06, y0 - 0.06, y1 + 0.06, snow, 'Walk')
+    rim, foot = (x0 - 0.06, x1 + 0.06, y0 - 0.06, y1 + 0.06), z + height - 0.04          # it hangs over the stones: from below, one must not see into it
+    snow_cap(level, Matrix.Translation((0, 0, foot)), *rim, snow + 0.04, 'Walk')
+    level.layer('Gaps', 0.5, is_whole=True)
+    level.block('Gaps', *rim, foot, foot, 'field', skip='fklrt')
     level.solid_block('Concrete', x0, x1, y0, y1, z, z + height + snow * 0.7)
 
 
@@ -201,7 +223,9 @@ def courses(level, layer, matrix, length, height):
     """The end of a wall, where one stone lies on the other: whoever takes cover there sees nothing else."""
     for k in range(math.ceil(height / (2 * COURSE))):
         low, high = 2 * k * COURSE + 0.012, min(2 * (k + 1) * COURSE - 0.012, height)
-        level.panel(layer, 0.02, length - 0.02, -0.012, low, high, shade(level.colour('rock'), (1.10, 0.92, 1.02)[k % 3]), matrix)
+        joints = (0.0, length * (0.34, 0.62)[k // 2 % 2], length) if k % 2 and length > 0.4 else (0.0, length)
+        for i, (left, right) in enumerate(zip(joints, joints[1:])):
+            level.panel(layer, left + 0.012, right - 0.012, -0.012, low, high, shade(level.colour('rock'), (1.14, 0.80, 1.02, 0.90)[(k + 2 * i) % 4]), matrix)
 
 
 def ledges(level, layer, matrix, length, height):
@@ -231,8 +255,9 @@ def icicles(level, matrix, x0, x1, y, z):
     x = x0
     while x < x1:
         length = level.random.uniform(0.12, 0.42)
-        tip = [Vector(point) for point in ((x - 0.03, y, z), (x + 0.03, y, z), (x, y + 0.01, z - length))]
-        level.add('Roofs', (tip, [(0, 2, 1), (1, 2, 0)]), 'ice', matrix)
+        if length > 0.16:                                                # nobody sees shorter ones from the ground
+            tip = [Vector(point) for point in ((x - 0.03, y, z), (x + 0.03, y, z), (x, y + 0.01, z - length))]
+            level.add('Roofs', (tip, [(0, 2, 1), (1, 2, 0)]), 'ice', matrix)
         x += level.random.uniform(0.18, 0.7)
 
 
@@ -267,7 +292,7 @@ def gondola(level, x, y, z, degrees, colour='red', size=None):
         level.block('Roofs', -0.05, 0.05, -0.05, 0.05, 1.85, HANGER, 'night', place, 'tb')
 
 
-def cable(level, start, end, sag=0.8, parts=10):
+def cable(level, start, end, sag=0.8, parts=6):
     a, b = Vector(start), Vector(end)
     points = [a.lerp(b, i / parts) - Vector((0, 0, sag * 4 * (i / parts) * (1 - i / parts))) for i in range(parts + 1)]
     side = (b - a).cross(Vector((0, 0, 1))).normalized() * 0.03
