@@ -119,7 +119,7 @@ sealed partial class DefuseTask : BotTask
         if (own.Team == Team.Ct && ownNumber % 2 == 1 && IsMinority(room, Team.Tr))
             return null;   // the others are enough to guard both sites
         if (Now > leavesAt)
-            TakeOtherPosts();
+            TakeOtherPosts(own.Team);
         Vector3 place = own.Team == Team.Ct ? FindDefence() : FindAttack(own, room);
         if (MustStay || Vector3.Distance(place, own.Transform.Position) > AtPost)
             leavesAt = Now + secondsAtPost;
@@ -176,12 +176,11 @@ sealed partial class DefuseTask : BotTask
         meeting = guards.FindPost(ways.Middle, side.Opposite(), postNumber, FarthestMeeting);
     }
 
-    void TakeOtherPosts()
+    void TakeOtherPosts(Team side)
     {
         const int tries = 3;
         secondsAtPost = random.Range(LeastSecondsAtPost, MostSecondsAtPost);
         leavesAt = Now + secondsAtPost;
-        Team side = game.LocalPlayer!.Team;
         for (int i = 0; i < tries; i++)
         {
             postNumber++;

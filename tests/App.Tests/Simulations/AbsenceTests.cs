@@ -126,22 +126,30 @@ public sealed class AbsenceTests
 
     /// <summary>Until the round ran, they looked at an empty square, and no word said why.</summary>
     /// <param name="before">Seconds until the round begins at which they come back.</param>
+    /// <param name="wereAllAway">Against bots, a machine that slept takes everybody along: there is nobody to watch.</param>
     [Theory]
-    [InlineData(3, false)]
-    [InlineData(17, true)]
-    public void Who_comes_back_before_a_round_watches_the_others_and_reads_when_to_play(double before, bool isInTime)
+    [InlineData(3, false, false)]
+    [InlineData(17, true, false)]
+    [InlineData(17, true, true)]
+    public void Who_comes_back_before_a_round_watches_the_others_and_reads_when_to_play(double before, bool isInTime, bool wereAllAway)
     {
         GameMode mode = Short(GameModeNames.Defuse).With(static (DefuseSettings rules) => rules with { RoundStartingTime = 20 });
         using var stage = new Stage(mode, players: 4);
         stage.RunUntil(Away, () => Game.CurrentStateId == GameStateId.RoundStarting && Game.LocalPlayer != null && GameRpcHelper.GetStateElapsedTime() > 20 - before);
-        stage.In(Away, static () =>
+        for (int player = 0; player < 4; player++)
         {
-            Game.OnPaused();
-            Game.OnResumed();
-            Game.SpawnPlayer();   // the old body isn't theirs any more
-        });
+            if (player != Away && !wereAllAway)
+                continue;
+            stage.In(player, static () =>
+            {
+                Game.OnPaused();
+                Game.OnResumed();
+                Game.SpawnPlayer();   // the old body isn't theirs any more
+            });
+        }
+
         string words = stage.In(Away, () => isInTime ? LocalizedTerms.Match.BackSoon : LocalizedTerms.Defuse.NextRound);
-        stage.RunUntil(Away, () => Game.GameView.GetView<GameStateView>() is { IsVisible: true } line && line.Text == words && Game.GameView.GetView<SpectatorView>().IsVisible, limit: 2);
+        stage.RunUntil(Away, () => Game.GameView.GetView<GameStateView>() is { IsVisible: true } line && line.Text == words && Game.GameView.GetView<SpectatorView>().IsVisible != wereAllAway, limit: 2);
         stage.RunUntil(Away, static () => Game.CurrentStateId == GameStateId.RoundRunning || Game.LocalPlayer != null);
         Assert.Equal(isInTime, stage.In(Away, static () => Game.LocalPlayer != null));
     }

@@ -134,7 +134,7 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
             line.SetText(LocalizedTerms.Defuse.NextRound);
         if (title.IsVisible && !isInTime)
             title.TellNote(LocalizedTerms.Defuse.NextRound);   // not what they should do in this one
-        line.SetVisible(!title.IsVisible);
+        line.SetVisible(!title.Owner.ActiveInHierarchy);   // it isn't seen without anybody to watch, whose HUD it belongs to
     }
 
     static bool HasOpponents() => RelayNetwork.Client.Room!.Players.HaveBothSides();
