@@ -127,7 +127,8 @@ public sealed class RoundStartingState(double duration) : GameState(duration)
     /// <summary>Whoever came back after a lost line looked at an empty town, and nobody said why.</summary>
     void TellWhenToPlay(double seconds)
     {
-        bool isInTime = seconds < RemainingTime;
+        bool waitsForAll = PlayerManager.Instance.RemotePlayers.Count == 0 && !BombManager.Instance.HasBomber;
+        bool isInTime = seconds < RemainingTime || waitsForAll;
         if (isInTime)
             line.SetCountdown(LocalizedTerms.Match.BackSoon, seconds);
         else
