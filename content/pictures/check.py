@@ -17,7 +17,7 @@ SIZES = {
         **{f'coins_{heap}': (256, 256) for heap in (1, 2, 3)},
         **{f'collection_{collection}': (192, 192) for collection in ('assistance', 'origin', 'veteran2018', 'furious', 'musical')},
         **{f'cursor_{cursor}': (64, 64) for cursor in ('arrow', 'hand', 'text')},
-        'scope': (1024, 1024), 'sight_dot': (64, 64), 'hit_direction': (640, 272), 'shooter': (112, 96), 'vignette': (320, 180),
+        'scope': (1024, 1024), 'sight_dot': (64, 64), 'hit_direction': (896, 256), 'shooter': (112, 96), 'vignette': (320, 180),
         'view_cone': (96, 96), 'hurt_below': (96, 24), 'hurt_right': (24, 60),
         **{f'side_{figure}': (1200, 1200) for figure in ('ct', 'ct_mate', 'tr', 'tr_mate')},
         'coin': (128, 128), 'gold': (128, 128), **{heap: (512, 512) for heap in ('coins100', 'gold100', 'gold500', 'gold1000', 'gold3000')},

@@ -161,19 +161,16 @@ def scope(size=1024, radius=0.97):
     return picture.blend(smooth(0.010, 0.005, numpy.abs(far - 0.997)), '#1d2833')
 
 
-def hit_direction(per_unit=4, ring=250, half_angle=16, thick=13, tip=26):
-    """A piece of a dial far around the crosshair, and an arrowhead beyond it. 160 x 68 canvas units."""
-    width, height, inner = 160, 68, 235
+def hit_direction(per_unit=4, ring=250, half_angle=25, thick=15, tooth=15):
+    """A piece of a ring far around the crosshair, thickest where a tooth points outwards. 224 x 64 canvas units."""
+    width, height, inner = 224, 64, 222
     y, x = numpy.mgrid[0:height * per_unit, 0:width * per_unit] + 0.5
     x, y = numpy.abs(x / per_unit - width / 2), inner + height - y / per_unit
     far, aside = numpy.hypot(x, y), numpy.arctan2(x, y) / math.radians(half_angle)
-    from_arc = numpy.maximum(numpy.maximum(far - ring - thick * numpy.clip(1 - aside ** 2, 0, 1), ring - far), (aside - 1) * ring * math.radians(half_angle))
-    foot, half_width, notch = ring + thick + 5, 17, 9       # without the notch, a triangle seems to point to any of its corners
-    from_foot = (foot - y + notch * (1 - x / half_width)) / math.hypot(1, notch / half_width)
-    from_head = numpy.maximum(from_foot, (tip * x + half_width * (y - foot - tip)) / math.hypot(tip, half_width))
-    distance = numpy.minimum(from_arc, from_head)
+    outer = ring + thick * numpy.clip(1 - aside ** 2, 0, 1) + tooth * numpy.clip(1 - aside / 0.2, 0, 1)
+    distance = numpy.maximum(numpy.maximum(far - outer, ring - far), (aside - 1) * ring * math.radians(half_angle))
     picture = Picture(width * per_unit, height * per_unit)
-    for rim, colour, alpha in ((3.5, NIGHT, 0.5), (2, '#ffffff', 1), (0, DANGER, 1)):
+    for rim, colour, alpha in ((4, NIGHT, 0.5), (2, '#ffffff', 1), (0, DANGER, 1)):
         picture.blend(numpy.clip(0.5 - (distance - rim) * per_unit, 0, 1) * alpha, colour)
     return picture
 

@@ -45,21 +45,27 @@ public class HitIndicatorViewTests
         }
     }
 
-    /// <summary>For one hit from behind, a stroke at the right, one below and a mark in the middle pointed to three places.</summary>
+    /// <summary>Even red on all sides told that there was a hit, and not where to turn.</summary>
+    /// <param name="bearing">Of the shooter, in degrees.</param>
+    /// <param name="reddest">Clockwise, from the upper side on.</param>
     [Theory]
-    [InlineData(0)]
-    [InlineData(150)]
-    public void One_mark_tells_from_where_and_a_red_rim_on_all_sides_that_there_was_a_hit(float bearing)
+    [InlineData(0, 0)]
+    [InlineData(70, 1)]
+    [InlineData(150, 2)]
+    [InlineData(-100, 3)]
+    public void The_rim_is_reddest_towards_the_shooter_and_redder_for_more_damage(float bearing, int reddest)
     {
         using var ui = new UiFixture();
         HitIndicatorView view = HitIndicatorView.Add(ui.Root);
         Transform eyes = new SceneObject("Eyes").Transform;
-        view.ShowHit(1, -Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, bearing)), 25, eyes);
+        Vector3 shot = -Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, bearing));
+        view.ShowHit(1, shot, 10, eyes);
+        byte[] scratch = [.. RedRim(view).Select(static side => side.Color.A)];
+        Assert.Equal(4, scratch.Length);
+        Assert.Equal(scratch.Max(), scratch[reddest]);
 
-        Image[] rim = RedRim(view);
-        Assert.Equal(4, rim.Length);
-        Assert.Single(rim.Select(static side => side.Color.A).Distinct());
-        Assert.Single(view.Owner.Children.ToArray().Select(static child => child.Get<Image>()), image => image is { Enabled: true, Owner.Active: true } && !rim.Contains(image));
+        view.ShowHit(1, shot, 60, eyes);
+        Assert.True(RedRim(view)[reddest].Color.A > 1.5f * scratch[reddest]);
 
         ui.Run(2);
         view.PointMarks(eyes);
@@ -115,19 +121,11 @@ public class HitIndicatorViewTests
             HitIndicatorView added = HitIndicatorView.Add(new SceneObject("Canvas").With(new Canvas()));
             added.SetPlayer(own);
             added.ShowHit(shooter.OwnerId, -Vector3.UnitZ, 25, eyes.Transform);
-            added.ShowHit(99, -Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(0, 20)), 5, eyes.Transform);
             return added;
         });
 
         room.Run(0.1);
 
-        // The ring tells of whoever shoots from beside them, and of both as long as they aren't seen.
-        float shown = room.In(0, () =>
-        {
-            view.PointMarks(MainCamera.Instance.CachedTransform);
-            return Assert.Single(view.Owner.Children.ToArray(), static child => child is { Name: "Mark", Active: true } && child.Require<Image>().Enabled).Get<Rectangle>()!.Rotation;
-        });
-        Assert.Equal(marks == 1, MathF.Cos(float.DegreesToRadians(shown + turn)) < 0.99f);
         Assert.Equal(marks, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));
         room.Run(2);
         Assert.Equal(0, room.In(0, () => view.Owner.Children.ToArray().Count(static child => child is { Name: "Shooter", Active: true })));

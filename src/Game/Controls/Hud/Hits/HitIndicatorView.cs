@@ -10,33 +10,30 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Tells that the player was shot by red around the picture, and from where by one mark for each shooter. Whoever is in sight has it above their head, with
-/// their name: any of them may be the one who kills. For all others it stands on a ring around the crosshair, the larger the more damage it was,
-/// and keeps pointing there while the player turns. Nobody who has fallen is a danger any more.
+/// Tells from where the player was shot by a red rim on that side of the picture, and by a piece of a ring around the crosshair for each shooter. It is
+/// the larger the more damage it was, and keeps pointing there while the player turns. Whoever is in sight also has their name above their head: any of them
+/// may be the one who kills. Nobody who has fallen is a danger any more.
 /// </summary>
 public sealed class HitIndicatorView : HudComponentView, HitListener
 {
     const int MostShooters = 6;
 
-    const float Width = 160;
+    const float Width = 224;
 
-    /// <summary>Of its size, for a scratch and for all that a player has.</summary>
-    const float LeastScale = 0.85f, MostScale = 1;
+    /// <summary>Of its size, for a scratch and for what takes most of a life.</summary>
+    const float LeastScale = 0.62f, MostScale = 1.1f, MuchDamage = 70;
 
     /// <summary>
     /// From the crosshair to the mark, at the sides and at most upwards and downwards: nearer, it lay over the enemy whom the player aimed at. Above, it stays
     /// below what is told under the scores. Through a telescope it stands beside the glass, and where the picture has no room for that, on its rim.
     /// </summary>
-    static readonly Vector2 Reach = new(270, 146), ReachInScope = new(346, 240);
+    static readonly Vector2 Reach = new(270, 152), ReachInScope = new(346, 240);
 
     /// <summary>What a hit has done counts half after so many seconds: the mark goes over to whoever shoots now.</summary>
     const float SecondsToHalf = 0.5f;
 
     /// <summary>Radians. Marks on the ring that are nearer to each other lie on each other, and neither is read: the one of the worse shooter stands for both.</summary>
     const float WidthOnRing = 0.85f;
-
-    /// <summary>Somebody who fires while they run past a post needs no mark on the ring.</summary>
-    const float SecondsUnseen = 0.2f;
 
     /// <summary>Radians. After a death, a killer so near the middle of the picture is seen without a mark, which would only lie over them.</summary>
     const float Ahead = 0.6f;
@@ -47,8 +44,8 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     const float HoldSeconds = 1;
     const float FadeSeconds = 0.5f;
 
-    /// <summary>A scratch reddens the rim of the picture by so much less than what takes half of a life.</summary>
-    const float LeastRed = 0.55f, MuchDamage = 50;
+    /// <summary>So much of the red is left for a scratch.</summary>
+    const float LeastRed = 0.45f;
 
     /// <summary>The deadly shot's mark goes while the view turns to whoever fired it.</summary>
     const float DeadlyHoldSeconds = 0.15f, DeadlyFadeSeconds = 0.2f;
@@ -195,14 +192,13 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
 
     void PaintRim()
     {
-        float strength = 0;
         foreach (Slot slot in slots)
         {
             if (slot.IsUsed)
-                strength = Math.Max(strength, slot.Strength * HurtRim.LeftAfter((float)(World.Clock.Time - slot.Time)));
+                rim.Add(float.Lerp(LeastRed, 1, slot.Severity) * HurtRim.LeftAfter((float)(World.Clock.Time - slot.Time)), slot.Angle);
         }
 
-        rim.Paint(strength);
+        rim.Paint();
     }
 
     void OnHit(HitData hit)
@@ -230,19 +226,21 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     /// <param name="shape">The picture's height as a part of its width.</param>
     sealed class Slot(Image picture, Pulse mark, ShooterMark above, float shape)
     {
-        /// <summary>The shooter was in sight then.</summary>
-        double seenTime = double.NegativeInfinity;
-
         /// <summary>Only the red rim still tells that there was a hit.</summary>
         bool isOver;
 
         int damage;
         Vector3 direction;
-        float angle;   // clockwise from ahead
 
         public bool IsUsed => mark.Owner.Active && mark.IsPlaying;
 
         public int Shooter { get; private set; }
+
+        /// <summary>To the shooter, clockwise from ahead.</summary>
+        public float Angle { get; private set; }
+
+        /// <summary>How hard the player is hit, from 0 to 1.</summary>
+        public float Severity => Math.Min(1, damage / MuchDamage);
 
         /// <summary>Null while nothing stands above their head.</summary>
         public ShooterMark? Above => above.Owner.Active ? above : null;
@@ -262,14 +260,14 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         {
             if (!IsUsed || shooter != Shooter)
             {
-                (damage, Weight, seenTime) = (0, 0, double.NegativeInfinity);
+                (damage, Weight) = (0, 0);
                 mark.Scale(BeginsFarther, 1, ArriveSeconds, Motion.Arrive);
             }
 
             damage += lost;
             Weight += lost;
             isOver = false;
-            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Math.Min(1, damage / 100f));
+            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Severity);
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
@@ -291,19 +289,19 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
             above.Hide();
         }
 
-        /// <summary>Marks them above their head as long as the player sees them. That they hide again is known; with their next shot from there the ring tells of them.</summary>
+        /// <summary>Names them above their head as long as the player sees them.</summary>
         public void FindShooter(bool isSought, bool isLast, float sight, double now)
         {
             if (!isSought || !IsUsed || isOver || now > Time + HoldSeconds)
                 above.Hide();
-            else if (above.TryShow(Shooter, isLast, sight))
-                (seenTime, picture.Enabled) = (now, false);
+            else
+                above.TryShow(Shooter, isLast, sight);
         }
 
         public void Forget(float seconds) => Weight = IsUsed ? Weight * MathF.Pow(0.5f, seconds / SecondsToHalf) : 0;
 
         /// <summary>Their marks would lie on each other.</summary>
-        public bool IsBeside(Slot other) => MathF.Cos(angle - other.angle) > MathF.Cos(WidthOnRing);
+        public bool IsBeside(Slot other) => MathF.Cos(Angle - other.Angle) > MathF.Cos(WidthOnRing);
 
         /// <summary>Where the deadly shot came from is what the player wants to know. Other marks would lie over the killer, and only the red rim stays for its time.</summary>
         public void LeaveWithPlayer(bool isDeadly, double now)
@@ -321,14 +319,11 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         public void PointAt(Transform eyes, Vector2 reach, bool hidesAhead)
         {
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
-            angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
-            float away = Math.Min(reach.X, reach.Y / MathF.Abs(MathF.Cos(angle)));
+            Angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
+            float away = Math.Min(reach.X, reach.Y / MathF.Abs(MathF.Cos(Angle)));
             mark.Rectangle.Pivot = new(0.5f, -away / mark.Rectangle.SizeDelta.Y);   // it turns around the crosshair
-            mark.Rectangle.Rotation = -float.RadiansToDegrees(angle);
-            picture.Enabled = !isOver && seenTime + SecondsUnseen < Time && (!hidesAhead || MathF.Abs(angle) > Ahead);
+            mark.Rectangle.Rotation = -float.RadiansToDegrees(Angle);
+            picture.Enabled = !isOver && (!hidesAhead || MathF.Abs(Angle) > Ahead);
         }
-
-        /// <summary>How hard the player is hit, from 0 to 1.</summary>
-        public float Strength => float.Lerp(LeastRed, 1, Math.Min(1, damage / MuchDamage));
     }
 }

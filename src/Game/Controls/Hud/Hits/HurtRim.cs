@@ -6,24 +6,30 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Red around the whole picture tells at once that the player is hit. From where, the mark of the shooter tells alone: a stroke at the side of the picture
-/// did, too, and for somebody behind them, players had to read three signs.
+/// Red around the picture tells at once that the player is hit, and how hard. Towards the shooter it is dense and everywhere else a breath: even red all
+/// round told nobody where to turn.
 /// </summary>
 sealed class HurtRim
 {
     public const float HoldSeconds = 0.1f, FadeSeconds = 0.4f;
 
-    const float Opacity = 0.6f;
+    const float Opacity = 0.85f;
+
+    /// <summary>Of a hit's red, what the sides have that look away from the shooter.</summary>
+    const float Elsewhere = 0.2f;
 
     /// <summary>Above, where the scores are, it is thinner.</summary>
-    const float Depth = 90, DepthAbove = 56;
+    const float Depth = 130, DepthAbove = 80;
 
     /// <summary>What is fainter isn't seen, and costs as much.</summary>
     const float Faintest = 0.03f;
 
     static readonly Color Blood = Color.Hex(0xD3201A);
 
+    /// <summary>Clockwise, from the upper one on.</summary>
     readonly Image[] sides;
+
+    readonly float[] strengths = new float[4];
 
     public HurtRim(SceneObject root)
     {
@@ -46,13 +52,25 @@ sealed class HurtRim
     /// <summary>How much of a hit's red is left after so many seconds, from 1 to 0.</summary>
     public static float LeftAfter(float seconds) => 1 - Motion.Leave((seconds - HoldSeconds) / FadeSeconds);
 
-    /// <param name="strength">From 0 to 1.</param>
-    public void Paint(float strength)
+    /// <param name="strength">Of a hit, from 0 to 1.</param>
+    /// <param name="angle">To the shooter, clockwise from ahead.</param>
+    public void Add(float strength, float angle)
     {
-        foreach (Image side in sides)
+        for (int i = 0; i < sides.Length; i++)
         {
-            side.Enabled = strength > Faintest;
-            side.Color = Blood.WithAlpha(Opacity * strength);
+            float towards = Math.Max(0, MathF.Cos(angle - (i * MathF.PI / 2)));
+            strengths[i] = Math.Max(strengths[i], strength * float.Lerp(Elsewhere, 1, towards * towards));
+        }
+    }
+
+    /// <summary>All that was added since the last time.</summary>
+    public void Paint()
+    {
+        for (int i = 0; i < sides.Length; i++)
+        {
+            sides[i].Enabled = strengths[i] > Faintest;
+            sides[i].Color = Blood.WithAlpha(Opacity * strengths[i]);
+            strengths[i] = 0;
         }
     }
 }
