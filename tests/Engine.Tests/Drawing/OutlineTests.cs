@@ -166,11 +166,12 @@ public sealed class OutlineTests
         bodies[2].Outline = line with { Group = 2 };
         Picture both = window.StepToPicture(test.World, 1 / 60f);
 
-        int seen = 0;
+        int seen = 0, between = 0;
         for (int y = 0; y < Height; y++)
         {
             for (int x = 0; x < Width; x++)
             {
+                between += At(both, x, y) == WorldRenderer.BetweenColor ? 1 : 0;
                 if (At(alone, x, y) != line.Color)
                     continue;
                 seen++;
@@ -179,6 +180,7 @@ public sealed class OutlineTests
         }
 
         Assert.True(seen > 100);
+        Assert.True(between > 50, "Nothing dark parts the two lines.");
     }
 
     [Fact]

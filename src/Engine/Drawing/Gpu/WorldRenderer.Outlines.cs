@@ -14,6 +14,14 @@ sealed partial class WorldRenderer
     /// <summary>Rows of a picture in whose pixels the width of lines is given.</summary>
     const float UsualRows = 720;
 
+    /// <summary>
+    /// Around the line of whatever lies before another thing with a line there is a dark one, so many pixels wide: where both were red, nobody could count
+    /// the people in a doorway.
+    /// </summary>
+    const float Between = 1.4f;
+
+    internal static readonly Color BetweenColor = Color.Hex(0x24040C);
+
     readonly List<OutlineGroup> groups = [];
     readonly List<VisibleMesh> together = [];
 
@@ -35,6 +43,8 @@ sealed partial class WorldRenderer
             }
 
             Rlgl.DisableDepthMask();
+            if (first > 0)
+                DrawOutlines(view, pixel, isBetween: true);
             DrawOutlines(view, pixel);
             if (together.Exists(static item => item.Renderer.Outline is { IsThroughWalls: true }))
                 DrawThroughWalls(view, pixel);
@@ -77,13 +87,14 @@ sealed partial class WorldRenderer
     }
 
     /// <param name="opacityOf">Which opacity to leave in the picture for what is seen through walls. Null to draw all lines.</param>
-    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf = null)
+    /// <param name="isBetween">Draws the dark around the lines in their place.</param>
+    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf = null, bool isBetween = false)
     {
-        DrawOutlines(view, pixel, opacityOf, areSkinned: true);
-        DrawOutlines(view, pixel, opacityOf, areSkinned: false);
+        DrawOutlines(view, pixel, opacityOf, isBetween, areSkinned: true);
+        DrawOutlines(view, pixel, opacityOf, isBetween, areSkinned: false);
     }
 
-    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf, bool areSkinned)
+    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf, bool isBetween, bool areSkinned)
     {
         ShaderProgram? program = null;
         foreach (VisibleMesh item in together)
@@ -100,8 +111,9 @@ sealed partial class WorldRenderer
                 program.Set("bones", item.Skinned.UpdatePalette());
             else
                 program.Set("toWorld", item.Renderer.Transform.Matrix);
-            program.Set("tint", new Vector4(line.Color.R, line.Color.G, line.Color.B, opacityOf?.Invoke(line) * 255 ?? line.Color.A) / 255);
-            program.Set("width", line.Width * pixel);
+            Color color = isBetween ? BetweenColor : line.Color;
+            program.Set("tint", new Vector4(color.R, color.G, color.B, opacityOf?.Invoke(line) * 255 ?? color.A) / 255);
+            program.Set("width", (line.Width + (isBetween ? Between : 0)) * pixel);
             graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
         }
     }
