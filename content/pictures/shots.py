@@ -8,6 +8,7 @@ from kit.paths import asset_path
 from kit.png import write_png
 
 SIDE, FINE, COUNT = 160, 2, 4           # pixels of a fire; drawn so many times larger; so many in a row
+JET, ROOT = 192, 0.08                   # pixels of a muzzle's fire; the share of them that lies over the barrel
 BLAST = 320
 DUST, FRAMES = 96, 12                   # pixels of a picture of dust; so many show a life
 DUSTS = (1, 2, 3)
@@ -15,13 +16,13 @@ STREAK = (160, 32)                      # pixels of a streak
 FIRE = [(0, '#ff6e16'), (0.15, '#ff9a28'), (0.30, '#ffc240'), (0.43, '#ffdf70'), (0.55, '#ffefa0'), (1, '#fffbe0')]   # white, it was lost before white walls
 KILL_OF_ATTACKERS = [(0, '#d8280a'), (0.25, '#f84c14'), (0.50, '#ff8a3c'), (0.72, '#ffe0b8'), (1, '#ffffff')]
 KILL_OF_DEFENDERS = [(0, '#0868c8'), (0.25, '#1498ec'), (0.50, '#5cc8ff'), (0.72, '#d0f4ff'), (1, '#ffffff')]
-FIRE_OF_ATTACKERS = [(0, '#e8380a'), (0.17, '#ff6a14'), (0.31, '#ffb63c'), (0.46, '#fff0a8'), (0.60, '#ffffff')]
-FIRE_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
+GAS = [(0, '#f2480c'), (0.12, '#ff7a14'), (0.26, '#ffb02c'), (0.40, '#ffdc62'), (0.55, '#fff4bc'), (0.72, '#ffffff')]
+GAS_OF_ATTACKERS = [(0, '#e0300a'), (0.17, '#ff6410'), (0.31, '#ffa82c'), (0.46, '#ffe890'), (0.60, '#ffffff')]
+GAS_OF_DEFENDERS = [(0, '#0a78d8'), (0.17, '#1cb4f8'), (0.31, '#9cecff'), (0.46, '#fff6c8'), (0.60, '#ffffff')]
 OWN = [(0, '#ffc81e'), (0.35, '#ffdc4a'), (0.62, '#fff2a0'), (0.85, '#fffff4')]   # orange and blue fly towards the player
 ATTACKERS = [(0, '#e0340a'), (0.45, '#ff6a10'), (0.72, '#ffc84a'), (0.95, '#fffdf0')]
 DEFENDERS = [(0, '#0870d0'), (0.45, '#12aef4'), (0.72, '#8ce8ff'), (0.95, '#ffffff')]
 HOLE = 0.36                             # of a burst's reach: whoever falls is seen within it
-AHEAD = 135                             # degrees: so the barrel lies in the shooter's picture
 
 
 def painted(heat, stops):
@@ -51,14 +52,6 @@ def tongue(x, y, degrees, length, width, bend):
     return numpy.where(along > 0, numpy.clip(1 - numpy.abs(aside) / reach, 0, 1) * (0.2 + 0.8 * left), 0)
 
 
-def forked(source, degrees, length, width, bend):
-    """A flame with two lesser ones beside it."""
-    side = source.choice((-1, 1))
-    return [(degrees, length, width, source.uniform(-bend, bend)),
-            (degrees + side * source.uniform(16, 26), length * source.uniform(0.50, 0.68), width * 0.7, 0),
-            (degrees - side * source.uniform(22, 34), length * source.uniform(0.34, 0.48), width * 0.7, 0)]
-
-
 def fire(seed, shape, stops=FIRE, side=SIDE, hole=0):
     """A white-hot middle that its flames leave. With a hole, only their ends are seen."""
     source = random.Random(seed)
@@ -76,49 +69,65 @@ def fire(seed, shape, stops=FIRE, side=SIDE, hole=0):
     return shrunk(colours, (solid + glow * (1 - solid)) * seen, side, side)
 
 
+def jet(seed, shape, stops):
+    """What leaves a muzzle, to the right of it: gas that is white-hot at the barrel, and torn and colder the farther it gets. Even points were a paper star."""
+    source = random.Random(seed)
+    x, y = square(JET)
+    x, y = (x + 1) / 2 - ROOT, y / 2
+    away = numpy.hypot(x, y)
+    coarse, other, fine = (noise(source, cells) for cells in (8, 8, 16))
+    torn = 0.10 * risen(away, 0.05, 0.7)
+    left = x + torn * (1.2 * coarse(x * 7 + 0.5, y * 7 + 4) + 0.4 * fine(x * 15, y * 15 + 8) - 0.8)
+    up = y + torn * (1.6 * other(x * 7 + 0.5, y * 7 + 4) + 0.5 * fine(y * 15 + 8, x * 15) - 1.05)
+    heat = 1.1 * numpy.clip(1 - away / 0.17, 0, 1) ** 0.7
+    for parts in shape(source):
+        heat = numpy.maximum(heat, lobe(left, up, *parts))
+    edge = numpy.clip(numpy.minimum(numpy.minimum((1 - ROOT - x) / 0.06, (x + ROOT) / 0.03), (0.5 - numpy.abs(y)) / 0.05), 0, 1)
+    heat = numpy.clip(heat - (0.05 + 0.16 * fine(x * 14 + 1, y * 14 + 8)) * risen(away, 0.15, 0.6), 0, 1) * edge
+    solid = risen(heat, 0.02, 0.2)
+    glow = 0.35 * numpy.clip(1 - numpy.hypot(x - 0.2, y) / 0.42, 0, 1) ** 1.6 * edge
+    colours = painted(heat, stops) * solid[..., None] + painted(numpy.full_like(heat, 0.2), stops) * (1 - solid[..., None])
+    return shrunk(colours, solid + glow * (1 - solid), JET, JET)
+
+
+def lobe(x, y, degrees, length, width):
+    """One of its flames: narrow where it leaves the muzzle, then broad, then thinner to its end."""
+    angle = math.radians(degrees)
+    along = (x * math.cos(angle) + y * math.sin(angle)) / length
+    left = numpy.clip(1 - along, 0, 1)
+    reach = width * numpy.clip(numpy.clip(0.4 + 2.4 * along, 0, 1) * left ** 0.7 - 0.1, 0, 1) + 1e-6
+    heat = numpy.clip(1 - numpy.abs(y * math.cos(angle) - x * math.sin(angle)) / reach, 0, 1) ** 0.8
+    return numpy.where(along > -0.02, heat * (0.28 + 0.72 * left), 0)
+
+
 def pistol(source):
-    """A small star with five short points."""
-    first = source.uniform(0, 72)
-    return 0.34, [(first + i * 72 + source.uniform(-12, 12), source.uniform(0.80, 0.98) if i % 2 == 0 else source.uniform(0.58, 0.70), 0.30, source.uniform(-0.2, 0.2))
-                  for i in range(5)]
+    """A short cone, and a spurt to each side."""
+    return [(source.uniform(-6, 6), source.uniform(0.66, 0.80), 0.22), *((way * source.uniform(28, 60), source.uniform(0.34, 0.52), 0.13) for way in (-1, 1))]
 
 
 def submachine_gun(source):
-    """A quick star."""
-    first = AHEAD + 45 + source.uniform(-18, 18)
-    return 0.27, [part for i in range(4) for part in forked(source, first + i * 90 + source.uniform(-14, 14), source.uniform(0.68, 0.98), 0.20, 0.3)]
+    """Four tongues out of the slots of its muzzle."""
+    return [(degrees + source.uniform(-7, 7), source.uniform(0.55, 0.90), 0.14) for degrees in (-36, -12, 12, 36)]
 
 
 def rifle(source):
-    """The brake at the muzzle sends it to both sides."""
-    sides = [part for way in (-90, 90) for part in forked(source, AHEAD + way + source.uniform(-14, 14), source.uniform(0.84, 0.99), 0.27, 0.3)]
-    return 0.27, [*sides, *forked(source, AHEAD + source.uniform(-20, 20), source.uniform(0.50, 0.66), 0.26, 0),
-                  (AHEAD + 180 + source.uniform(-30, 30), source.uniform(0.28, 0.38), 0.20, 0)]
+    """A long cone, and what the brake sends aside."""
+    return [(source.uniform(-6, 6), source.uniform(0.72, 0.95), 0.19),
+            *((way * source.uniform(58, 72), source.uniform(0.44, 0.52), 0.15) for way in (-1, 1)),
+            *((way * source.uniform(24, 36), source.uniform(0.44, 0.64), 0.12) for way in (-1, 1))]
 
 
 def shotgun(source):
-    """A broad fan that lies flat: above it is whom one aims at."""
-    tongues = []
-    for degrees, length in ((176, 0.92), (206, 0.66), (238, 0.76), (270, 0.54), (302, 0.76), (334, 0.66), (4, 0.92), (58, 0.46), (122, 0.46)):
-        tongues += forked(source, degrees + source.uniform(-9, 9), length * source.uniform(0.88, 1.06), 0.20, 0.25)
-    return 0.30, tongues
+    """A broad fan."""
+    return [(degrees + source.uniform(-5, 5), length * source.uniform(0.85, 1.05), 0.15)
+            for degrees, length in ((-58, 0.46), (-35, 0.66), (-12, 0.86), (10, 0.94), (33, 0.72), (56, 0.50))]
 
 
 def sniper_rifle(source):
-    """A great bloom."""
-    tongues = [(AHEAD + source.uniform(-12, 12), source.uniform(0.55, 0.70), 0.26, 0)]
-    for way in (-1, 1):
-        tongues += forked(source, AHEAD + way * 90 + source.uniform(-10, 10), source.uniform(0.92, 0.99), 0.30, 0.2)
-        tongues += [(AHEAD + way * 46 + source.uniform(-10, 10), source.uniform(0.62, 0.80), 0.22, 0),
-                    (AHEAD + way * 135 + source.uniform(-12, 12), source.uniform(0.50, 0.70), 0.20, 0)]
-    return 0.38, tongues
-
-
-def from_outside(source):
-    """To everybody else it is a star, from wherever they see it."""
-    first = source.uniform(0, 72)
-    return 0.40, [(first + i * 72 + source.uniform(-14, 14), source.uniform(0.80, 0.98) if i % 2 == 0 else source.uniform(0.55, 0.75), 0.26, source.uniform(-0.2, 0.2))
-                  for i in range(5)]
+    """A lance between two great flames that its brake sends aside."""
+    return [(source.uniform(-4, 4), source.uniform(0.86, 0.97), 0.17),
+            *((way * source.uniform(66, 78), source.uniform(0.48, 0.52), 0.20) for way in (-1, 1)),
+            *((way * source.uniform(34, 44), source.uniform(0.50, 0.66), 0.12) for way in (-1, 1))]
 
 
 def blow(source):
@@ -195,6 +204,43 @@ def spray(seed):
     return numpy.concatenate(pictures, 1)
 
 
+def haze(seed):
+    """The finest of the dust, which hangs on when all else has fallen: it swells, gets holes and thins out. A film of one life, as white as `dust`."""
+    x, y = square(DUST)
+    source = random.Random(seed)
+    front, tears, grains = (noise(source, cells) for cells in (6, 10, 20))
+    away = numpy.hypot(x, y)
+    pictures = []
+    for age in (numpy.arange(FRAMES) + 0.5) / FRAMES:
+        swollen = 1 - (1 - age) ** 2
+        reach = (0.50 + 0.42 * swollen) * (0.72 + 0.40 * front(x / (away + 0.1) * 1.5 + 3, y / (away + 0.1) * 1.5 + 3))
+        body = numpy.clip((1 - away / reach) / 0.6, 0, 1)
+        left, up = x / (0.7 + 0.4 * swollen), y / (0.7 + 0.4 * swollen)
+        torn = 0.75 * tears(left * 3.5 + 5, up * 3.5 + 5 - age) + 0.25 * grains(left * 7 + 10, up * 7 + 10 - 2 * age)
+        solid = risen(body + 1.1 * (torn - 0.5), 0.55 * age, 0.6 + 0.9 * age) * risen(body, 0, 0.4) * (1 - risen(age, 0.35, 1))
+        light = 0.84 + 0.16 * risen(0.5 * up + 0.5 + 0.8 * (torn - 0.5), 0.2, 0.9)
+        pictures.append(shrunk(numpy.repeat(light[..., None], 3, 2), solid, DUST, DUST))
+    return numpy.concatenate(pictures, 1)
+
+
+def wisp(seed):
+    """What a barrel still breathes after a shot: a thread of smoke that rises, curls, and tears. A film of one life that lies on its side."""
+    up, aside = square(DUST)
+    up = (up + 1) / 2
+    source = random.Random(seed)
+    bends, tears, grains = (noise(source, cells) for cells in (6, 8, 16))
+    pictures = []
+    for age in (numpy.arange(FRAMES) + 0.5) / FRAMES:
+        top, foot = 0.40 + 0.58 * (1 - (1 - age) ** 2), 0.7 * age ** 1.6
+        curl = 0.9 * up ** 0.7 * (0.4 + 0.6 * age) * (bends(up * 4.5 - age + 1, 3) - bends(1 - age, 3))
+        thick = 0.10 + 0.34 * up * (0.35 + 0.65 * age)
+        body = numpy.clip(1 - ((aside - curl) / thick) ** 2, 0, 1) * numpy.clip((top - up) / 0.3, 0, 1) * risen(up, foot - 0.2, foot + 0.12)
+        torn = 0.6 * tears((aside - curl) * 3 + 4, up * 6 - age + 1) + 0.4 * grains((aside - curl) * 7 + 8, up * 13 - 2 * age + 2)
+        solid = risen(body + (0.3 + 0.7 * age) * (torn - 0.55), 0, 0.9) * risen(body, 0, 0.2) * (1 - risen(age, 0.4, 1))
+        pictures.append(shrunk(numpy.ones((*up.shape, 3)), solid, DUST, DUST))
+    return numpy.concatenate(pictures, 1)
+
+
 def noise(source, cells):
     """Smooth chance from 0 to 1, by place on a field of so many cells each way."""
     chances = numpy.array([[source.random() for _ in range(cells + 2)] for _ in range(cells + 2)])
@@ -263,14 +309,17 @@ def shrunk(colours, alpha, height, width):
 
 def main():
     # The game counts them from below.
-    rows = [(fall, FIRE, HOLE), (fall, KILL_OF_ATTACKERS, HOLE), (fall, KILL_OF_DEFENDERS, HOLE),
-            (pistol, FIRE), (submachine_gun, FIRE), (rifle, FIRE), (shotgun, FIRE), (sniper_rifle, FIRE),
-            (from_outside, FIRE_OF_ATTACKERS), (from_outside, FIRE_OF_DEFENDERS), (blow, FIRE)]
     write_png(asset_path('pictures', 'effects', 'fires.png'), numpy.concatenate([
-        numpy.concatenate([fire(seed, shape, stops, hole=sum(hole)) for seed in range(COUNT)], 1) for shape, stops, *hole in rows]))
+        numpy.concatenate([fire(seed, shape, stops, hole=hole) for seed in range(COUNT)], 1)
+        for shape, stops, hole in ((fall, FIRE, HOLE), (fall, KILL_OF_ATTACKERS, HOLE), (fall, KILL_OF_DEFENDERS, HOLE), (blow, FIRE, 0))]))
+    write_png(asset_path('pictures', 'effects', 'jets.png'), numpy.concatenate([
+        numpy.concatenate([jet(seed, shape, stops) for seed in range(COUNT)], 1)
+        for shape, stops in ((pistol, GAS), (submachine_gun, GAS), (rifle, GAS), (shotgun, GAS), (sniper_rifle, GAS), (rifle, GAS_OF_ATTACKERS), (rifle, GAS_OF_DEFENDERS))]))
     write_png(asset_path('pictures', 'effects', 'blast.png'), fire(1, blast, side=BLAST))
     write_png(asset_path('pictures', 'effects', 'dust.png'), numpy.concatenate([dust(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'spray.png'), numpy.concatenate([spray(seed) for seed in DUSTS]))
+    write_png(asset_path('pictures', 'effects', 'haze.png'), numpy.concatenate([haze(seed) for seed in DUSTS]))
+    write_png(asset_path('pictures', 'effects', 'wisp.png'), numpy.concatenate([wisp(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.85))
     write_png(asset_path('pictures', 'effects', 'trails.png'), numpy.concatenate([trail(ATTACKERS), trail(DEFENDERS)]))
 

@@ -26,6 +26,9 @@ public sealed partial class PlayerController : IOcclusionReceiver
 
     public ViewMode ViewMode { get; private set; }
 
+    /// <summary>They would fill the picture, and nothing of them is drawn: neither is the fire of their gun.</summary>
+    internal bool IsOutOfPicture { get; set; }
+
     /// <summary>The model that is bound now; null in the pool.</summary>
     public BipedMap? BipedMap => bound;
 

@@ -102,6 +102,7 @@ public sealed class Bystanders : Component
 
         public void Restore()
         {
+            player.IsOutOfPicture = false;
             shadow?.Size = shadowSize;
             foreach (var (renderer, before) in parts)
             {
@@ -129,6 +130,7 @@ public sealed class Bystanders : Component
 
         void TakeParts()
         {
+            player.IsOutOfPicture = true;
             weapon = player.Weaponry.CurrentWeapon;
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {

@@ -97,7 +97,7 @@ public sealed partial class GunController
 
     void EmitMuzzleFlash()
     {
-        if (IsShown)
+        if (IsShown && !Carrier.IsOutOfPicture)
             MuzzleFlashEmitter.Instance.Emit(Parameters.MuzzleFlashType, muzzle, Carrier.Team, IsFirstPerson, IsCollimatorAiming, Carrier.FpsCamera?.Camera);
     }
 }
