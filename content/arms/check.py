@@ -1,4 +1,4 @@
-"""Checks how much of the picture a player's own arms and weapon hide while nothing happens, that they leave those clear who are aimed at, that long guns point
+"""Checks how much of the picture a player's own arms and weapon hide while nothing happens, that they leave those clear who are aimed at, that guns point
 there, and that nobody ever sees where a sleeve ends."""
 import math
 import os
@@ -15,7 +15,7 @@ VIEW_HEIGHT = 45                    # degrees
 NEAREST = 0.02                      # metres
 MOST = 0.16                         # of the picture: a whole gun with both hands, from the lower right corner up
 CLEAR = 18                          # pixels right of the crosshair and below it
-ASTRAY = 5                          # pixels that the line of a long barrel may pass beside the crosshair
+ASTRAY = 5                          # pixels that the line of a barrel may pass beside the crosshair
 MOMENTS = 16                        # of each clip
 SLEEVE_END = 0.085                  # metres that the uppermost ring of a sleeve is wide, across the body
 HIDDEN_AT_REST = ('SightReticle', 'SightLens', 'Cartridge1', 'Cartridge2')
@@ -31,7 +31,7 @@ def problems(assets):
                 yield f'{weapon} in the hands of {side} hides {hidden.mean():.1%} of the picture, {MOST:.1%} are allowed; hold it lower or farther off'
             if hidden[HEIGHT // 2:HEIGHT // 2 + CLEAR, WIDTH // 2:WIDTH // 2 + CLEAR].any():
                 yield f'{weapon} in the hands of {side} reaches the place beside the crosshair where enemies stand; hold it lower or farther right'
-            if GRIPS[family].stock and (astray := barrel_astray(arms, model, family)) > ASTRAY:
+            if GRIPS[family].muzzle and (astray := barrel_astray(arms, model, family)) > ASTRAY:
                 yield f'the barrel of {weapon} in the hands of {side} points {astray:.0f} pixels past the crosshair, {ASTRAY} are allowed; turn it in VIEWS'
         for clip in arms.clips:
             if moments := moments_with_sleeve_end(arms, clip):

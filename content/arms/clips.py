@@ -38,12 +38,12 @@ class View:
 
 # From the muzzle to the lower right corner: barrel, two fists and two sleeves, none of them behind another. The top leans to the right, so that grip and
 # magazine swing out below the gun, and one sees a hand that holds it. The stock ends below the ammunition.
-LONG_GUN = View((-0.230, -0.675, 1.435), (-3, -25, 4), left_elbow=(0.6, 0.3, -1.0), right_elbow=(-0.2, 0.5, -1), busy_elbow=(0.7, 0.3, -1),
+LONG_GUN = View((-0.235, -0.675, 1.410), (-3, -25, 4), left_elbow=(0.6, 0.3, -1.0), right_elbow=(-0.2, 0.5, -1), busy_elbow=(0.7, 0.3, -1),
                 left_shoulder=(-0.03, -0.28, -0.06))
 
 VIEWS = {
-    'pistol': View((-0.168, -0.670, 1.474), (0, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.232, -0.665, 1.432), left_shoulder=(-0.02, -0.16, -0.06)),
+    'pistol': View((-0.168, -0.670, 1.474), (-4, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.237, -0.675, 1.408), left_shoulder=(-0.02, -0.16, -0.06)),
     **{family: LONG_GUN for family in ('rifle', 'sniper_rifle', 'shotgun')},
     'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-0.2, 0.4, -1), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),

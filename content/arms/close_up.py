@@ -7,11 +7,11 @@ from dataclasses import replace
 
 from characters.handling import ACTIONS, HELD, RIGHT_SIDE, bumped, inspection, recoil
 
-WELL_IN_SIGHT = (0.024, 0.010, 0.030, -5, 0, 4)        # its magazine above the lower edge
-BELOW, SHOWN = (0.020, 0.040, -0.260, -4, -20, -6), (0.020, 0.030, 0.010, -5, -8, 8)
-BOLT_IN_SIGHT = (0.010, 0.010, 0.000, -4, 0, 5)
-UPRIGHT = (0.020, 0.030, 0.020, -32, 6, -8)            # its whole length before the sky
-KNOB_IN_SIGHT = (0.020, 0.040, 0.015, -1, 4, 4)           # of a bolt that the right hand works
+WELL_IN_SIGHT = (0.030, 0.010, 0.078, -5, 0, 4)        # its magazine above the lower edge
+BELOW, SHOWN = (0.020, 0.040, -0.260, -4, -20, -6), (0.020, 0.030, 0.034, -5, -8, 8)
+BOLT_IN_SIGHT = (0.010, 0.010, 0.020, -4, 0, 5)
+UPRIGHT = (0.020, 0.030, 0.045, -32, 6, -8)            # its whole length before the sky
+KNOB_IN_SIGHT = (0.020, 0.040, 0.038, -1, 4, 4)           # of a bolt that the right hand works
 LAST_ONE_SEEN = 0.1             # seconds: `exchange` in assets/data/player/arms.json
 PISTOL_WELL, PISTOL_SLIDE = (0.000, -0.060, 0.066, -26, -38, 8), (0.000, 0.060, -0.010, -6, 10, 14)
 

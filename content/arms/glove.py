@@ -22,14 +22,15 @@ FINGER_TONES = 'dark', 'palm', 'dark', 'back', 'finger', 'back'      # darker to
 LEFT_FINGER = ((-0.98, 0.10), (-0.80, -1.0), (0.80, -1.0), (0.98, 0.10), (0.64, 1.10), (-0.64, 1.10))
 LEFT_FINGER_TONES = 'dark', 'palm', 'dark', 'dark', 'finger', 'dark'     # with gaps between them that one sees from a barrel's length
 THUMB_TONES = 'dark', 'dark', 'dark', 'finger', 'finger', 'finger'
+LEFT_THUMB_TONES = 'back', 'inside', 'back', 'finger', 'finger', 'finger'       # round a barrel, one sees its inner side
 BALL_TONES = 'dark', 'dark', 'dark', 'back', 'back', 'back'             # its ball belongs to the hand
 TIP_TONES = 'dark', 'palm', 'dark', 'dark', 'tip', 'dark'               # leather, by which one sees where a hand ends and what it does
 END_TONES = ('palm',) * 6               # round a grip they point at the player, who took whole tips for a row of cartridges
-THUMB_TIP_TONES = 'dark', 'palm', 'dark', 'tip', 'tip', 'tip'
+THUMB_TIP_TONES = 'dark', 'palm', 'palm', 'tip', 'tip', 'tip'
 OUTSIDE = {0: (2, 3), 3: (0, 5)}         # sides of forefinger and little finger that touch no neighbour: no gap, so not dark
 
 # Cuts through a palm, from inside the sleeve to the knuckles: y, and corners as (x, z) from the little finger's side past the palm and the thumb to the back.
-PALM_TONES = 'dark', 'palm', 'palm', 'dark', 'back', 'back', 'back'
+PALM_TONES = 'dark', 'inside', 'inside', 'back', 'back', 'back', 'back'
 RIGHT_PALM_TONES = 'dark', 'dark', 'back', 'back', 'back', 'back', 'back'
 CUFF = (
     (-0.056, ((-0.0330, 0.004), (-0.0220, -0.028), (0.000, -0.033), (0.022, -0.028), (0.0330, 0.004), (0.018, 0.027), (-0.018, 0.027))),
@@ -91,7 +92,7 @@ def glove(colours, shoots=False):
         tones, tips = ([tone if side in OUTSIDE.get(i, ()) else one for side, one in enumerate(row)] for row, tone in ((tones, 'back'), (leather, 'tip')))
         geo.add(skin(stations, corners, (1, 0, 0)), painted(colours, tones, tips=tips, tip=len(stations) - cuts), weights, smooth=False)
     stations = against_pistol(RIGHT_THUMB) if shoots else [(Vector(point), width, height) for point, width, height in LEFT_THUMB]
-    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES, BALL_TONES, THUMB_TIP_TONES, THUMB_TIP), thumb_weights(stations), smooth=False)
+    geo.add(skin(stations, THUMB, (0, 0, -1)), painted(colours, THUMB_TONES if shoots else LEFT_THUMB_TONES, BALL_TONES, THUMB_TIP_TONES, THUMB_TIP), thumb_weights(stations), smooth=False)
     return geo
 
 

@@ -98,7 +98,7 @@ def off_grip(action, t):
 FINGERS = {
     ('pistol', 'support'): (35, 30, 0), ('shotgun', 'below port'): (16, 34, 20), ('shotgun', 'port'): (22, 40, 20),
     ('bomb', 'port'): (30, 45, 0), ('bomb', 'above port'): (38, 50, 0),
-    **{(family, place): (45, 20, 25) for family, grips in GRIPS.items() if grips.stock for place in ('support', 'support back')},
+    **{(family, place): (35, 15, 50) for family, grips in GRIPS.items() if grips.stock for place in ('support', 'support back')},
     **{(family, place): (17, 41, 35) for family, grips in GRIPS.items() if grips.bolt for place in ('bolt', 'bolt back', 'bolt open', 'bolt open, back')},
 }
 FIST = (0, 0, 20)

@@ -75,24 +75,15 @@ PINCH = (-0.60, -0.20, 0.66), (0.72, 0.50, 0.47)         # the hand goes on wher
 
 FROM_BELOW = (-0.35, -0.55, 0.75), (0.85, -0.20, 0.45)    # a slide stays in sight above the hand that pulls it
 
-# A hand below a barrel hides behind its own sleeve, and one that lies along it is a ribbon, seen on edge. This one comes from the left and turns its back to its
-# player, who sees four fingers go over the barrel, and the thumb below it.
-ROUND_BARREL = Hold((0.020, 0, 0.002), (-0.50, -0.10, 0.80), (0.60, 0.65, 0.55))          # against the middle of the barrel
-
-
-# The middle of the barrel there, against what others see in the hand: nearer, for at the muzzle, shots would come out of a fist; and below the handles of bolts.
-BARREL = {'submachine_gun': (0.004, 0.090, -0.034), 'rifle': (0.002, 0.080, -0.024), 'sniper_rifle': (0, 0.030, -0.012), 'shotgun': (0, 0.030, -0.012)}
-
-
-def round_barrel(family):
-    return replace(ROUND_BARREL, point=tuple(map(sum, zip(GRIPS[family].support.point, BARREL[family], ROUND_BARREL.point))))
-
+# The left hand carries a barrel from below and from the side. Its player looks along it, and sees the thumb lie against the near side, and the inside of the wrist.
+BELOW_BARREL = (-0.62, -0.75, 0.10), (0.25, 0, -0.95)
+IN_PALM = {'submachine_gun': (0, -0.205, 0.030), 'rifle': (0, -0.270, 0.038), 'sniper_rifle': (0, -0.285, 0.030), 'shotgun': (0, -0.300, 0.036)}
 
 IN_VIEW = {
     **GRIPS,
-    **{family: replace(grips, support=round_barrel(family), bolt=with_fingertips(grips.bolt.point, *PINCH)) for family, grips in GRIPS.items() if grips.stock},
+    **{family: replace(GRIPS[family], support=Hold(point, *BELOW_BARREL), bolt=with_fingertips(GRIPS[family].bolt.point, *PINCH)) for family, point in IN_PALM.items()},
     # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
-    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=round_barrel('sniper_rifle'), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
+    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=Hold(IN_PALM['sniper_rifle'], *BELOW_BARREL), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
     'pistol': replace(GRIPS['pistol'], support=Hold((0.022, -0.030, -0.045), (-0.70, -0.35, 0.55), (0.50, 0.50, 0.70)),
                       bolt=with_fingertips((0.016, 0.012, 0.036), *FROM_BELOW)),
 }

@@ -12,8 +12,11 @@ namespace Quorvane.Engine;
 /// </summary>
 sealed partial class WorldRenderer : IDisposable
 {
-    /// <summary>Each camera above the lowest gets such a slice of the depth buffer, in front of all below it.</summary>
-    const float OverlayDepth = 0.05f;
+    /// <summary>
+    /// Each camera above the lowest gets such a slice of the depth buffer, in front of all below it. In one of a twentieth, marks half a
+    /// millimetre above a gun's metal were behind it in every sixth picture, 40 m from the middle of a level: places are rounded there.
+    /// </summary>
+    const float OverlayDepth = 0.25f;
 
     /// <summary>
     /// A share of the way to the first far mesh: 5 m. Where the processor draws, each soldier near the eye keeps the thread that works out
