@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Quorvane.Engine;
@@ -50,16 +49,5 @@ public sealed partial class Picture
             top == 0 ? all.Top : top,
             right == Width ? all.Right : right,
             bottom == Height ? all.Bottom : bottom);
-    }
-
-    /// <summary>Takes half of another picture of the same size: of the same view, taken a part of a pixel aside, one with smoother edges.</summary>
-    public void Mix(Picture other)
-    {
-        Span<Vector<byte>> mixed = MemoryMarshal.Cast<byte, Vector<byte>>(Pixels.AsSpan());
-        ReadOnlySpan<Vector<byte>> added = MemoryMarshal.Cast<byte, Vector<byte>>(other.Pixels);
-        for (int i = 0; i < mixed.Length; i++)
-            mixed[i] = (mixed[i] & added[i]) + ((mixed[i] ^ added[i]) >>> 1);   // half of the sum, which may have no room in a byte
-        for (int i = mixed.Length * Vector<byte>.Count; i < Pixels.Length; i++)
-            Pixels[i] = (byte)((Pixels[i] + other.Pixels[i]) / 2);
     }
 }

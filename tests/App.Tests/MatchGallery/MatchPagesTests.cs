@@ -126,9 +126,9 @@ public class MatchPagesTests
         Assert.True(hits.NaturalWidth <= hits.Rectangle.Width + 0.1f, "The number of hits is cut.");
     }
 
-    /// <summary>The killer's card lay over their legs, or stood half below the screen, and a picture that stood still was taken for a game that hung.</summary>
+    /// <summary>The killer's card lay over their legs, or stood half below the screen, and their picture hid for two seconds how the fight went on.</summary>
     [Fact]
-    public void The_killers_picture_lies_above_their_card_which_is_whole_and_is_never_still()
+    public void The_killers_picture_makes_way_for_the_fight_and_lies_above_their_card_which_is_whole()
     {
         using TestScreen screen = Open("Killer");
         ScreenshotView picture = screen.World.FindComponent<ScreenshotView>()!;
@@ -136,14 +136,7 @@ public class MatchPagesTests
         Assert.InRange(card.ToScreen(new(0, card.Area.Y)).Y, 0, screen.World.Drawing.Height - 1);
         screen.Step(60);
         Assert.True(paper.ToScreen(new(0, paper.Area.Y)).Y > card.ToScreen(new(0, card.Area.Top)).Y, "The card lies on the picture.");
-        for (int second = 0; second < 4; second++)
-        {
-            Area before = picture.Image.Part;
-            screen.Step(60);
-            Area now = picture.Image.Part;
-            Assert.True(now.Width < before.Width && now.X > before.X, "It stands still.");
-            Assert.True(now.Width > 0.9f && now.Right <= 1 && now.Top <= 1, $"It shows {now}.");
-        }
+        Assert.True(paper.ToScreen(new(paper.Area.Right, 0)).X < screen.World.Drawing.Width / 4f, "It lies before the fight.");
     }
 
     [Fact]

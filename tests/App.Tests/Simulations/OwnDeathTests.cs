@@ -80,7 +80,7 @@ public sealed class OwnDeathTests
         });
 
         Assert.Equal((0, hasRounds ? 1 : 0), stage.In(watched, Cover));
-        Assert.True(!hasRounds ? before == (1, 0) : before.Darkness > 0.5f, $"What was seen before ended at once, at {before}.");
+        Assert.True(before.Darkness > 0.5f, $"What was seen before ended at once, at {before}.");
         stage.Run(0.6);
         Assert.Equal((0, 0), stage.In(watched, Cover));
 

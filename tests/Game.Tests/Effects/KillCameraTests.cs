@@ -11,7 +11,7 @@ namespace Quorvane.Zandrove.Tests.Effects;
 public sealed class KillCameraTests
 {
     /// <summary>The own view has sunk and turned, in seconds.</summary>
-    const float Turned = 0.3f;
+    const float Turned = 0.52f;
 
     /// <summary>
     /// From one picture to the next the view turned by half a circle, and nobody knew any more where they were. Then it waited, and for half a second
@@ -36,7 +36,7 @@ public sealed class KillCameraTests
             test.Step();
             Vector3 moved = eyes.Transform.Position, toKiller = killer.Position - moved;
             float off = MathF.Abs(VectorMath.SignedAngle(eyes.Transform.Forward with { Y = 0 }, toKiller with { Y = 0 }, Vector3.UnitY));
-            Assert.True(time < 0.12f || off < Math.Max(MathF.Abs(yaw) - 10, 16), $"After {time:0.00} s the view has not begun to turn.");
+            Assert.True(time < 0.42f || off < Math.Max(MathF.Abs(yaw) - 10, 16), $"After {time:0.00} s the view has not begun to turn.");
             Assert.True(off < Math.Max(left, 16) + 1 && off > left - 20, $"After {time:0.00} s the view is {off:0}° from the killer, and was {left:0}° before.");
             Assert.InRange(Vector3.Distance(moved, place), 0, 0.3f);
             Assert.False(test.World.Physics.CastLine(place, moved, out _), $"After {time:0.00} s the camera went through a wall.");

@@ -94,7 +94,7 @@ public sealed partial class PlayerDieEffect
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
                 pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) ? 0 : unseen + World.Clock.FrameTime;
-                SetGrading(lookup, Math.Clamp((((time - SecondsToFeel) / duration) - 0.5f) / FadeIn, 0, 1));
+                SetGrading(lookup, Math.Min(1, time / SecondsToPale));
                 if (fliesOn && turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)
                     break;
                 yield return Wait.Frame;

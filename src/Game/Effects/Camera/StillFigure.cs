@@ -192,7 +192,7 @@ public sealed class StillFigure : Component
         asFired = Copy();
         asFired.Show(true);
         if (model.Weaponry.CurrentWeapon?.Map.MuzzlePoint?.Transform is { } muzzle)
-            BulletTraceEmitter.Instance.BeginAtStillGun(muzzle, Copy(muzzle));
+            BulletTraceEmitter.Instance.BeginAtStillGun(muzzle, Likeness.Copy(muzzle, Owner));
         if (model.Owner.Get<ContactShadow>() is { } shadow)
             Owner.Add(new ContactShadow { Size = shadow.Size, GroundLayers = shadow.GroundLayers });
         biped.Owner.Get<CharacterFace>()?.PoseForPicture();
@@ -207,37 +207,16 @@ public sealed class StillFigure : Component
     /// <summary>Of the model as it stands now.</summary>
     Statue Copy()
     {
-        SkinnedMeshRenderer seen = model.CharacterLodGroup.CurrentRenderer;
-        var copy = new Statue(Owner.Add(new SkinnedMeshRenderer
-        {
-            Mesh = seen.Mesh, Material = seen.Material, Skeleton = seen.Skeleton, Bones = [.. seen.Bones!.Select(Copy)], Enabled = false,
-        }));
-        foreach (MeshRenderer part in model.Weaponry.CurrentWeapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
-        {
-            if (part.Enabled)
-                copy.Gun.Add(Copy(part.Transform).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow, Enabled = false }));
-        }
-
+        var copy = new Statue(Likeness.Copy(model.CharacterLodGroup.CurrentRenderer, Owner), [.. Likeness.Copy(model.Weaponry.CurrentWeapon, Owner)]);
+        copy.Show(false);
         return copy;
     }
 
-    Transform Copy(Transform part)
+    sealed record Statue(SkinnedMeshRenderer Body, List<MeshRenderer> Gun)
     {
-        Transform copy = new SceneObject(part.Owner.Name, Owner).Transform;
-        copy.SetPose(part.Position, part.Rotation);
-        copy.LocalScale = part.Scale;
-        return copy;
-    }
-
-    sealed class Statue(SkinnedMeshRenderer body)
-    {
-        public SkinnedMeshRenderer Body => body;
-
-        public List<MeshRenderer> Gun { get; } = [];
-
         public void Show(bool isShown)
         {
-            body.Enabled = isShown;
+            Body.Enabled = isShown;
             Gun.ForEach(piece => piece.Enabled = isShown);
         }
     }

@@ -22,9 +22,6 @@ public abstract partial class GameController
     /// <summary>Whoever is farther aside stood at the edge of the picture, and not in front of the player. Degrees.</summary>
     const float NearMiddle = 25;
 
-    /// <summary>Players who are nearer to the camera than this are left out behind the killer's picture. Metres.</summary>
-    const float ClearBehindPicture = 5;
-
     SpawnPointSelector spawnPoints = null!;
     Routine? deathRoutine;
     Routine? protectionRoutine;
@@ -106,41 +103,31 @@ public abstract partial class GameController
     protected IEnumerator<Wait> LookOn(float seconds)
     {
         yield return Wait.Seconds(seconds - CurtainView.SecondsToClose);
-        if (HasNextView)
-            LeaveView();
+        LeaveView();
         yield return Wait.Seconds(CurtainView.SecondsToClose);
     }
 
-    /// <summary>Something else will be seen soon. The killer's picture stays until then, and everything else grows dark.</summary>
+    /// <summary>Something else will be seen soon: it grows dark before.</summary>
     /// <param name="delay">Seconds until that begins.</param>
-    void LeaveView(float delay = 0)
-    {
-        if (!GameView.GetView<ScreenshotView>().IsStanding)
-            GameView.GetView<CurtainView>().Close(delay);
-    }
+    void LeaveView(float delay = 0) => GameView.GetView<CurtainView>().Close(delay);
 
-    /// <summary>The next view stands: it appears out of the killer's picture, or out of the dark.</summary>
-    /// <param name="isFight">Seen through the eyes of somebody who lives. A picture that is still there is gone at once: they may be shot at already.</param>
+    /// <summary>The next view stands: it appears out of the dark.</summary>
+    /// <param name="isFight">Seen through the eyes of somebody who lives. After a killer's picture it is there at once: they may be shot at already.</param>
     protected void EnterView(bool isFight = false)
     {
-        ScreenshotView picture = GameView.GetView<ScreenshotView>();
-        CurtainView curtain = GameView.GetView<CurtainView>();
-        if (!picture.IsVisible || curtain.IsClosing)
-            curtain.Open();   // it grows dark behind a picture that gives way, too
-        if (!picture.IsVisible)
+        if (isFight && GameView.GetView<ScreenshotView>().IsVisible)
+        {
+            CutToFight();
             return;
+        }
 
-        OcclusionControl.Instance.KeepClear(0);   // whoever stands near is seen from now on
-        if (isFight)
-            picture.Hide();
-        else
-            picture.Dissolve();
+        GameView.GetView<CurtainView>().Open();
+        GameView.GetView<ScreenshotView>().Dissolve();
     }
 
     /// <summary>Somebody else is watched, in the middle of a fight: a kill was lost in the dark between them.</summary>
     protected void CutToFight()
     {
-        OcclusionControl.Instance.KeepClear(0);
         GameView.GetView<ScreenshotView>().Hide();
         GameView.GetView<CurtainView>().Hide();
     }
@@ -217,7 +204,7 @@ public abstract partial class GameController
             }
 
             if (isPictured)
-                yield return Wait.For(TakePicture(figure));
+                yield return Wait.For(TakePicture(figure, killer));
         }
         finally
         {
@@ -228,22 +215,14 @@ public abstract partial class GameController
         }
     }
 
-    /// <summary>Flies there first.</summary>
-    IEnumerator<Wait> TakePicture(StillFigure figure)
+    /// <summary>Flies there first. As long as the picture is shown, one looks on over their shoulder.</summary>
+    IEnumerator<Wait> TakePicture(StillFigure figure, PlayerController player)
     {
         ScreenshotView picture = GameView.GetView<ScreenshotView>();
         PlayerFocusEffect focus = WorldCamera.Owner.Require<KillCamera>().FocusEffect;
         yield return Wait.For(focus.Run(figure.Transform, picture.Image));
-        picture.IsBeingTaken = true;
         picture.Show();
-        try
-        {
-            yield return Wait.For(focus.Smooth(picture.Image));
-        }
-        finally
-        {
-            picture.IsBeingTaken = false;
-        }
+        StartRoutine(WorldCamera.Owner.GetOrAdd<ShoulderView>().Follow(player, () => picture.IsStanding));
     }
 
     /// <summary>For each kill: the dead want to know that their killer has fallen, too.</summary>
@@ -268,7 +247,7 @@ public abstract partial class GameController
             var figure = StillFigure.Of(living);
             try
             {
-                yield return Wait.For(TakePicture(figure));
+                yield return Wait.For(TakePicture(figure, living));
             }
             finally
             {

@@ -11,7 +11,7 @@ namespace Quorvane.Zandrove.Tools;
 public sealed class DeathViews
 {
     /// <summary>By then the view should have turned to the killer, in seconds. What is wrong for a shorter time than the second one isn't noticed.</summary>
-    const double Turned = 0.3, Noticed = 0.15;
+    const double Turned = 0.55, Noticed = 0.15;
 
     /// <summary>From nearer than this a killer is a chest, in metres.</summary>
     const float TooNear = 1.8f;
