@@ -78,8 +78,10 @@ public class CoveredWorldTests
     }
 
     /// <summary>All at once it takes a third of a second, in which nobody can use what lies on the picture.</summary>
-    [Fact]
-    public void A_level_is_prepared_little_by_little_behind_a_picture()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]   // a plain area, such as lies below a picture that is still being read
+    public void A_level_is_prepared_little_by_little_behind_whatever_hides_it(bool isPicture)
     {
         using var window = new GameWindow("test", Width, Height, visible: false);
         using var test = new TestWorld();
@@ -88,7 +90,7 @@ public class CoveredWorldTests
         camera.Transform.Position = new Vector3(-3.2f, 1.6f, -1.2f);
         SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
         var cover = new Texture(new Picture(1, 1, [0, 0, 0, 255])) { IsOpaque = true };
-        RawImage picture = new SceneObject("Picture", canvas).With(Rectangle.Fill()).Add(new RawImage { Texture = cover });
+        RawImage picture = new SceneObject("Picture", canvas).With(Rectangle.Fill()).Add(isPicture ? new RawImage { Texture = cover } : new RawImage { Color = Color.Black });
         var waiting = canvas.Add(new Waiting());
         SceneObject soldier = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier");
         var gone = new Texture(new Picture(4, 4));

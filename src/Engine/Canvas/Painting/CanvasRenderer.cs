@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Raylib_cs;
 
 namespace Quorvane.Engine;
@@ -72,6 +73,10 @@ sealed unsafe class CanvasRenderer : IDisposable
     readonly List<(DrawList List, Buffer Buffer)> buffers = [];
     readonly List<uint> pages = [];
 
+    /// <summary>A call of each kind, and how many of them have been drawn.</summary>
+    DrawList? kinds;
+    int preparedKinds;
+
     /// <summary>Brings triangles and pictures that are new since the last frame into graphics memory.</summary>
     public void Prepare(Graphics graphics, ReadOnlySpan<Canvas> canvases)
     {
@@ -94,9 +99,9 @@ sealed unsafe class CanvasRenderer : IDisposable
         CopyPages(atlas);   // where no world was drawn
         Rlgl.DisableBackfaceCulling();
         if (graphics.IsPreparing)
-            DrawAllKinds(graphics);
+            PrepareKinds(graphics);
         foreach (Canvas canvas in canvases)
-            Draw(graphics, canvas.Picture);
+            Draw(graphics, canvas.Picture, canvas.Picture.Calls);
         Rlgl.DisableVertexArray();
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
@@ -118,36 +123,53 @@ sealed unsafe class CanvasRenderer : IDisposable
         masked.Release();
     }
 
+    /// <summary>Draws nothing in all the ways in which something is drawn later. Drivers keep the programs that they make for it.</summary>
+    void PrepareKinds(Graphics graphics)
+    {
+        kinds ??= MakeKinds();
+        BufferOf(kinds).Follow(kinds);
+        long start = Stopwatch.GetTimestamp();
+        while (preparedKinds < kinds.Calls.Length && Stopwatch.GetElapsedTime(start).TotalMilliseconds < WorldRenderer.MostForSteps)
+        {
+            Draw(graphics, kinds, kinds.Calls.Slice(preparedKinds++, 1));
+            graphics.Worlds.Functions.FinishWork();
+        }
+
+        graphics.IsPreparing = preparedKinds < kinds.Calls.Length;
+    }
+
     /// <summary>
     /// Graphics drivers make a program anew for each kind of texture: whether its sides are powers of two, whether it has smaller copies, and
     /// whether something shines through.
     /// </summary>
-    void DrawAllKinds(Graphics graphics)
+    DrawList MakeKinds()
     {
         var list = new DrawList();
         var mask = new RoundMask(0, 0, 1, 1, 1);
-        foreach (Texture texture in (ReadOnlySpan<Texture>)[new(new Picture(4, 4)), new(new Picture(4, 3)), new(new Picture(3, 3))])
+        foreach (Texture texture in (ReadOnlySpan<Texture>)[new(new Picture(4, 4)), new(new Picture(4, 3)), new(new Picture(3, 4)), new(new Picture(3, 3))])
         {
             list.Take(3, texture, 0, default);
             list.Take(3, texture, 0, mask);
             list.Take(3, texture, PictureSource.Opaque, default);
         }
 
+        var ofCamera = new Texture(new Picture(3, 3)) { IsShownLarge = true };
+        list.Take(3, ofCamera, 0, default);
+        list.Take(3, ofCamera, PictureSource.Opaque, default);
         list.Take(3, null, PictureSource.Solid, default);
         list.Take(3, null, PictureSource.Opaque, default);
         if (pages.Count > 0)
             list.Take(3, null, 0, mask);   // without one, letters have been drawn already
-        BufferOf(list).Follow(list);
-        Draw(graphics, list);
+        return list;
     }
 
-    void Draw(Graphics graphics, DrawList list)
+    void Draw(Graphics graphics, DrawList list, ReadOnlySpan<DrawCall> calls)
     {
-        if (list.Count == 0)
+        if (calls.IsEmpty)
             return;
         BufferOf(list).Show();
         Program? current = null;
-        foreach (ref readonly DrawCall call in list.Calls)
+        foreach (ref readonly DrawCall call in calls)
         {
             bool isSolid = call.Page < 0 && call.Texture == null;
             Program program = isSolid ? solid : call.Mask == default ? plain : masked;

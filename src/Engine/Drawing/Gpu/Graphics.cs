@@ -55,7 +55,7 @@ sealed unsafe class Graphics : IDisposable
     /// <summary>Draws what the cameras of worlds see.</summary>
     public WorldRenderer Worlds => field ??= new WorldRenderer(this);
 
-    /// <summary>Players look at a loading picture: whatever draws makes all of its programs now, in place of a long frame later.</summary>
+    /// <summary>The interface's programs are still to be made, a little in each frame while players look at a loading picture.</summary>
     public bool IsPreparing { get; set; }
 
     /// <summary>So many textures are still being read ahead.</summary>
@@ -181,7 +181,6 @@ sealed unsafe class Graphics : IDisposable
         background = newBackground;
         Width = width;
         Height = height;
-        IsPreparing = false;
         frame++;
         textures.ReleaseUnused();
         meshes.ReleaseUnused();

@@ -5,17 +5,17 @@ using Raylib_cs;
 namespace Quorvane.Engine;
 
 /// <summary>
-/// Graphics drivers make a program when it first draws, and again for each layout of corners, kind of texture and way of blending; they
-/// take a mesh or a texture in when it is first drawn. The first arms, the first shot and the first death would each cost a long frame.
+/// Graphics drivers make a program when it first draws, and again for each layout of corners, way of blending and kind of texture: also by
+/// whether its sides are powers of two. They take a mesh or a texture in when it is first drawn. The first arms, the first shot and the first death would each cost a long frame.
 /// So everything is drawn once, into a single pixel, while players look at another picture.
 /// </summary>
 sealed partial class WorldRenderer
 {
     /// <summary>Milliseconds of a frame: players use the menu meanwhile. The last step may go beyond.</summary>
-    const double MostForSteps = 4;
+    public const double MostForSteps = 4;
 
     readonly Texture skin = new(new Picture(4, 4));
-    readonly Texture particle = new(new Picture(4, 4));
+    readonly Texture[] particles = [new(new Picture(4, 4)), new(new Picture(3, 4)), new(new Picture(3, 3))];
     readonly ModelMesh[] kinds = [MeshOfKind(isSkinned: true), MeshOfKind(isSkinned: false)];
     readonly CameraView preparing = new();
 
@@ -27,7 +27,8 @@ sealed partial class WorldRenderer
     bool hasRenderers;
 
     /// <summary>See <see cref="WorldDrawing.IsPrepared"/>.</summary>
-    public bool IsPrepared(WorldDrawing drawing) => Preparation.For(drawing) is not { } wanted || (wanted == prepared && steps == null && hasRenderers);
+    public bool IsPrepared(WorldDrawing drawing) =>
+        Preparation.For(drawing) is not { } wanted || (wanted == prepared && steps == null && hasRenderers && !graphics.IsPreparing);
 
     /// <summary>There is a level, and nothing is left to be done for it.</summary>
     public bool HasPrepared(WorldDrawing drawing) => Preparation.For(drawing) != null && IsPrepared(drawing);
@@ -132,6 +133,7 @@ sealed partial class WorldRenderer
             graphics.Upload(mesh);
         DrawBackdrop(level, preparing);
         DrawSky(preparing);
+        ClearPart();
         yield return Wait.Frame;
         for (int i = 0; i < (wanted.IsPeaceful ? 8 : 16); i++)
         {
@@ -167,6 +169,15 @@ sealed partial class WorldRenderer
         Functions.HoldWork();   // reading the shadows may begin what was told before
         BeginLevelProgram(level, preparing, isInShadow, isInFlash);
         all.Draw(Functions);
+    }
+
+    /// <summary>What canvases leave open of a picture: drivers have a program for it.</summary>
+    void ClearPart()
+    {
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(0, 0, 1, 1);
+        Functions.Clear();
+        Rlgl.DisableScissorTest();
     }
 
     /// <summary>Bodies, weapons and hands, with skins and without, by day and in the light of a shot; also when friends let light through.</summary>
@@ -249,8 +260,12 @@ sealed partial class WorldRenderer
         sprites.Clear();
         sprites.Begin(spot, SpriteBlend.Cover);
         AddPoint();
-        sprites.Begin(particle, SpriteBlend.Cover);
-        AddPoint();
+        foreach (Texture particle in particles)
+        {
+            sprites.Begin(particle, SpriteBlend.Cover);
+            AddPoint();
+        }
+
         sprites.Begin(spot, SpriteBlend.Cover, lift: 0.1f);
         AddPoint();
         sprites.Begin(spot, SpriteBlend.Glow);
