@@ -101,6 +101,13 @@ public sealed class WorldDrawing
             awaited.Add(texture);
     }
 
+    /// <summary>Whether a picture is in graphics memory: else it appears with one of the next frames. Without a window there is nothing to wait for.</summary>
+    public bool IsReady(Texture texture)
+    {
+        ArgumentNullException.ThrowIfNull(texture);
+        return Output is not { } graphics || texture.IsUnreadable || graphics.Has(texture);
+    }
+
     /// <summary>
     /// Gives back the graphics memory of levels and pictures that the next frame doesn't show. Otherwise they stay for a minute, for whoever
     /// comes back to them.

@@ -19,6 +19,9 @@ public sealed class MenuBackdrop : Component
     RawImage picture = null!;
     CanvasGroup look = null!;
 
+    /// <summary>It takes the place of the one that is shown when it can be seen: without any, all of the world would have to be there in one frame.</summary>
+    Texture? next;
+
     /// <summary>Nothing of the world is seen behind it.</summary>
     public bool HidesWorld => Owner.Active && look.Alpha == 1;
 
@@ -43,13 +46,26 @@ public sealed class MenuBackdrop : Component
     {
         if (!Owner.Active || FindPicture(view) is not { } known)
             return;
-        picture.Texture = known;
-        picture.CutToFit();   // it may be of another shape than the last
+        known.ReadAhead();
+        next = known;
+        if (picture.Texture == null)
+            ShowNext();
     }
 
     public void HideWhenWorldIsSeen() => StartRoutine(Hide());
 
-    public override void Update(float seconds) => picture.CutToFit();
+    public override void Update(float seconds)
+    {
+        if (next != null && World.Drawing.IsReady(next))
+            ShowNext();
+        picture.CutToFit();
+    }
+
+    void ShowNext()
+    {
+        (picture.Texture, next) = (next, null);
+        picture.CutToFit();   // it may be of another shape than the last
+    }
 
     static Texture? FindPicture(string view)
     {
