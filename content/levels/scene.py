@@ -234,8 +234,8 @@ class Level:
         self.solid_block(surface, x0, x1, y0, y1, z - 0.5, z)
         self.loose_ground.append((surface, (x0, x1, y0, y1, z - thickness, z)))
 
-    def slope(self, surface, x0, x1, y0, y1, z0, z1, steps=16):
-        """A closed wedge that rises from z0 at y0 to z1 at y1, and the thick steps in it that carry loose bodies."""
+    def slope(self, surface, x0, x1, y0, y1, z0, z1, steps=None):
+        """A closed wedge that rises from z0 at y0 to z1 at y1, and the thick steps in it that carry loose bodies. `steps` of a stair are seen."""
         low, high = [(x0, y0, z0), (x1, y0, z0)], [(x1, y1, z1), (x0, y1, z1)]
         below = [(x1, y1, z0), (x0, y1, z0)]
         faces = [(0, 1, 2, 3), (1, 0, 5, 4), (3, 2, 4, 5), (0, 3, 5), (1, 4, 2)]
@@ -244,13 +244,15 @@ class Level:
         self.solid(surface, (low + high + below, faces))
         self.loose_steps(surface, (x0, x1, y0, y1), 'y', z0, z1, steps)
 
-    def loose_steps(self, surface, area, along, z0, z1, steps=16):
-        """What loose bodies lie on where players walk on a slope. It rises along an axis from the first edge to the second."""
+    def loose_steps(self, surface, area, along, z0, z1, steps=None):
+        """What loose bodies lie on, and feet stand on, where players walk on a slope. It rises along an axis from the first edge to the second:
+        in `steps` that are seen, or evenly, and then no step may come out of it."""
         x0, x1, y0, y1 = area
+        above, steps = (1, steps) if steps else (0, 24)
         for i in range(steps):
             a, b = ((y0, y1) if along == 'y' else (x0, x1))
             start, end = sorted(a + (b - a) * k / steps for k in (i, i + 1))
-            top = z0 + (z1 - z0) * (i + 0.5) / steps
+            top = z0 + (z1 - z0) * (i + above) / steps
             sides = (x0, x1, start, end) if along == 'y' else (start, end, y0, y1)
             self.loose_ground.append((surface, (*sides, top - 1.0, top)))
 

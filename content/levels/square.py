@@ -305,7 +305,7 @@ def stairs(level, place):
         x, z = place.x0 + i * run, (i + 1) * rise
         level.block('Walk', x, x + run, south, north, 0, z, level.vary('stone3', 0.02), skip='brfk')
         level.tile('Walk', x, x + run * 0.28, south, north, z + 0.006, 'terra3')
-    wedge(level, place.x0, place.x1, south, north, TERRACE)
+    wedge(level, place.x0, place.x1, south, north, TERRACE, steps)
     for y in (south - 0.5, north):
         stair_wall(level, place.x0, place.x1, y, 0.5)
 
@@ -324,7 +324,7 @@ def stair_wall(level, west, east, y, thickness, above=1.75):
     level.add('Walk', (low + high, [(4, 5, 6, 7), (0, 1, 5, 4), (2, 3, 7, 6), (3, 0, 4, 7), (1, 2, 6, 5), (3, 2, 1, 0)]), 'stone3')
 
 
-def wedge(level, foot, top, south, north, height):
+def wedge(level, foot, top, south, north, height, steps):
     """A closed slope from the foot up to the top, whichever side the top is on."""
     corners = [Vector(p) for p in ((foot, south, 0), (top, south, 0), (top, south, height), (foot, north, 0), (top, north, 0),
                                    (top, north, height))]
@@ -332,7 +332,7 @@ def wedge(level, foot, top, south, north, height):
     if top < foot:
         faces = [face[::-1] for face in faces]
     level.solid('Concrete', (corners, faces))
-    level.loose_steps('Concrete', (foot, top, south, north), 'x', 0, height)
+    level.loose_steps('Concrete', (foot, top, south, north), 'x', 0, height, steps)
 
 
 def court_wall(level):

@@ -77,7 +77,7 @@ def stairs(level, west, east, top, height, stone, tread, sides=None, edge=0.2, s
             level.tile('Walk', x0, x1, y, y + run, z, edging)
             if snowy:
                 snow_cap(level, Matrix.Translation((0, 0, z)), x0, x1, y, y + run, 0.06, 'Walk')
-    level.slope('Concrete', west, east, foot, top, 0, height)
+    level.slope('Concrete', west, east, foot, top, 0, height, steps)
     for x in (west - 0.3, east) if sides else ():
         corners = [Vector((x + side, y, z)) for side in (0, 0.3)
                    for y, z in ((foot - 0.2, 0), (top, 0), (top, height + 0.4), (foot - 0.2, 0.4))]

@@ -149,12 +149,16 @@ def snow_heap(level, matrix, x0, x1, y0, y1, height, layer='Props'):
 
 
 def drift(level, x, y, z, radius, height=0.22, stretch=1.0, degrees=0.0):
-    """A shallow heap of snow against a wall or a trunk."""
+    """A shallow heap of snow against a wall or a trunk, along x or y. Players walk through it, and the dead lie on it."""
     profile = [(radius, -0.02), (radius * 0.72, height * 0.55), (radius * 0.34, height * 0.95), (0.0, height)]
     corners, faces = lathe(profile, 9, cap_start=False, cap_end=False)
     rough = level.random.uniform
     corners = [Vector((p.x * rough(0.88, 1.1), p.y * rough(0.88, 1.1), p.z)) for p in corners]
     level.add('Ground', (corners, faces), level.vary('snow', 0.012), turned(x, y, z, degrees) @ Matrix.Diagonal((stretch, 1, 1, 1)))
+    along, across = 0.6 * radius * stretch, 0.6 * radius
+    if degrees:
+        along, across = across, along
+    level.loose_ground.append(('Ground', (x - along, x + along, y - across, y + across, z - 1.0, z + 0.8 * height)))
 
 
 def snowman(level, x, y, z=0.0, degrees=0.0):

@@ -58,8 +58,12 @@ def describe(level, probes):
         'probes': probes,
         **places(level),
         'occluders': [box(*limits) for limits in level.occluders],
-        'looseGround': [{'surface': surface, **box(*limits)} for surface, limits in level.loose_ground],
+        'looseGround': loose_ground(level),
     }
+
+
+def loose_ground(level):
+    return [{'surface': surface, **box(*limits)} for surface, limits in level.loose_ground]
 
 
 def places(level):
@@ -81,7 +85,7 @@ def rewrite_places(path, level):
     """Leaves all that is seen as it was built last."""
     with open(path) as file:
         description = json.load(file)
-    write(path, {**description, 'coverView': cover_view(level), 'bounds': bounds(level), **places(level)})
+    write(path, {**description, 'coverView': cover_view(level), 'bounds': bounds(level), **places(level), 'looseGround': loose_ground(level)})
 
 
 def write(path, description):

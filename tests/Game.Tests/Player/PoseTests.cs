@@ -44,6 +44,30 @@ public sealed class PoseTests
         }
     }
 
+    /// <summary>Players go up a stair along an even slope through the edges of its steps, and their feet were in the stone.</summary>
+    [Theory]
+    [InlineData(0.17f, false)]
+    [InlineData(-0.17f, false)]
+    [InlineData(0.17f, true)]
+    public void Each_foot_stands_on_the_step_below_it(float height, bool crouch)
+    {
+        using var player = new MovingPlayer();
+        var input = new PlayerInput { Crouch = crouch };
+        player.Hold(1, input);
+        BipedMap body = player.Controller.BipedMap!;
+        Vector3 left = body.RequireBone(BoneId.LeftFoot).Position, right = body.RequireBone(BoneId.RightFoot).Position;
+        using (player.World.Enter())
+        {
+            new SceneObject("Eyes").Add(new MainCamera());
+            player.AddBox(new Vector3(-3, -1, -3), new Vector3(0, height, 3), layer: Layers.LooseGround);
+            player.AddBox(new Vector3(0, -1, -3), new Vector3(3, 0, 3), layer: Layers.LooseGround);
+        }
+
+        player.Hold(0.5f, input);
+        Assert.Equal(height, body.RequireBone(BoneId.LeftFoot).Position.Y - left.Y, 0.02f);
+        Assert.Equal(0, body.RequireBone(BoneId.RightFoot).Position.Y - right.Y, 0.02f);
+    }
+
     /// <summary>Five bullets went into one body, and it stood there as before. The shot comes from the front, and a moment later all is as it was.</summary>
     [Theory]
     [InlineData(BoneId.LeftUpperarm, -0.2f, BoneId.LeftUpperarm, 0.04f)]

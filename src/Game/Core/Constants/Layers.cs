@@ -60,6 +60,8 @@ public static class Layers
     /// <summary>All that stands in a player's way.</summary>
     public const uint SolidMask = BulletMask | (1u << Fence);
 
+    public const uint LooseGroundMask = 1u << LooseGround;
+
     public const uint DynamicOcclusionMask = 1u << DynamicOcclusion;
 
     /// <summary>Says what stops what. Before players and bodies are there.</summary>

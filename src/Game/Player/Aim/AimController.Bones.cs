@@ -52,6 +52,7 @@ public sealed partial class AimController
     void ApplyThirdPersonAim()
     {
         Brace();
+        FollowGround();
         AimSpine();
         LeanIntoRun();
         shoulderInAim = BipedMap.RequireBone(BoneId.RightShoulder).Rotation;
@@ -156,6 +157,7 @@ public sealed partial class AimController
             PoseAsShooter(family);
         }
 
+        StandOnGround();
         BipedMap.RequireBone(BoneId.Head).Rotation = Transform.Rotation * Rotations.FromAngles(Parameters.HeadAngleOffsets);
     }
 
@@ -172,6 +174,7 @@ public sealed partial class AimController
             bone.LocalRotation = turn;
         BipedMap.RequireBone(BoneId.Spine1).Rotation = chest;
         Shift(new Vector3(0, -Parameters.FightDepth, 0), Parameters.FightSpread);
+        StandOnGround();
     }
 
     /// <summary>Aims ahead.</summary>

@@ -31,7 +31,7 @@ public sealed partial class AimController
 
     void ResetFight()
     {
-        (ready, bent) = (0, 0);
+        (ready, bent, ground) = (0, 0, default);
         reachesSince = double.NegativeInfinity;
         nextLook = 0;
         ResetShots();
@@ -51,20 +51,22 @@ public sealed partial class AimController
         float upright = Math.Clamp((movement.Data.Stance - 0.5f) * 2, 0, 1) * (1 - Math.Min(1, MathF.Abs(movement.Data.AirPose)));
         if (upright == 0)
             return;
-        Vector3 away = new(0, -Parameters.FightDepth * Smooth(ready), 0);
+        float stands = 1 - Math.Min(1, bodyAnim.GetRun().Length() * 2);   // runners' feet go their own way
+        Vector3 away = ((Transform.Forward * (-Parameters.FightBack * stands)) - (Vector3.UnitY * Parameters.FightDepth)) * Smooth(ready);
         away.Y -= Parameters.HurtDepth * Smooth(bent);
         double beat = (World.Clock.Time * Parameters.SwayRate) + ((NetView.OwnerPlayer?.ActorNumber ?? 0) * 0.37);
         var (sin, cos) = MathF.SinCos((float)(beat % 1) * MathF.Tau);
         away += Transform.Right * (Parameters.Sway * ready * sin);
         away.Y += Parameters.Sway * 0.35f * ready * cos * sin;
         away += Stagger();
-        float stands = 1 - Math.Min(1, bodyAnim.GetRun().Length() * 2);   // runners' feet go their own way
         Shift(away * upright, Parameters.FightSpread * Smooth(ready) * upright * stands);
     }
 
     /// <summary>After the chest is aimed: how shoulders, head and arms take it.</summary>
     void TakeBlows()
     {
+        if (ready > 0)
+            BendChest(Turn(Transform.Right, Parameters.FightLean * Smooth(ready)), headShare: 0);
         float low = Smooth(bent);
         if (low > 0)
         {

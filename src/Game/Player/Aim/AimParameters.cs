@@ -94,6 +94,13 @@ public sealed record AimParameters
     [Between(0, 0.2)]
     public float HurtDepth { get; init; }
 
+    /// <summary>So far behind their feet are the hips of somebody who fights, in metres, and so far do they lean over their gun, in degrees.</summary>
+    [Between(0, 0.2)]
+    public float FightBack { get; init; }
+
+    [Between(0, 30)]
+    public float FightLean { get; init; }
+
     /// <summary>So much farther apart are the feet of somebody who stands and fights, in metres.</summary>
     [Between(0, 0.3)]
     public float FightSpread { get; init; }
