@@ -64,7 +64,7 @@ for side in ('Left', 'Right'):
         side + 'Hand': body(side + 'Forearm', 0.6, 40, 20, 15),
         side + 'Thigh': body('Hip', 8, 62, 30, 45),
         side + 'Calf': body(side + 'Thigh', 4, 84, 15, 15),
-        side + 'Foot': body(side + 'Calf', 1.2, 50, 25, 15),
+        side + 'Foot': body(side + 'Calf', 3.4, 50, 25, 15),                 # heavy enough to hold the body that falls over it
     })
 
 

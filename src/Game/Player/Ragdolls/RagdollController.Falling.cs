@@ -21,7 +21,7 @@ public sealed partial class RagdollController
     const float Sitting = 0.36f;
 
     /// <summary>Such a body is tipped over between these seconds after the shot. Later it comes to rest.</summary>
-    const float TippingFrom = 0.35f, TippingTo = 1.4f;
+    const float TippingFrom = 0.42f, TippingTo = 1.4f;
 
     /// <summary>Who sits even now leans on something, and tips over another way. Seconds.</summary>
     const float StillSitting = 0.7f;
@@ -42,19 +42,22 @@ public sealed partial class RagdollController
     static ReadOnlySpan<float> Turns => [0, 25, -25, 50, -50, 80, -80, -110, 110, -140, 180];
 
     /// <summary>Seconds after the shot: when the body is on its way down, and before it comes to rest.</summary>
-    const float StraightenFrom = 0.3f, StraightenUntil = 1.3f;
+    const float StraightenFrom = 0.38f, StraightenUntil = 1.4f;
 
     /// <summary>So long do feet stay that stood on the ground when the shot came, and so near to it is a foot that stands: seconds, and metres from the ankle.</summary>
-    const float FeetStay = 0.22f, AnkleAbove = 0.2f;
+    const float FeetStay = 0.34f, AnkleAbove = 0.2f;
 
     /// <summary>So long do the knees bend under the weight of the body, and the hip comes down over the feet. Seconds.</summary>
-    const float KneesGiveWay = 0.25f;
+    const float KneesGiveWay = 0.34f;
+
+    /// <summary>What legs still bear between these seconds, in m/s²: not at once, since a shot has to be seen in the next pictures.</summary>
+    const float LegsBear = 9, GivesWay = 0.12f, LegsBearUntil = 0.4f;
 
     /// <summary>Metres from hip to sole, and from hip to head.</summary>
     const float LegLength = 0.9f, TrunkLength = 0.65f;
 
     /// <summary>So much faster than by their weight do limbs fall that are above the hip, in m/s², from so many seconds after the shot on. Full so many metres above it.</summary>
-    const float Heavy = 30, HeavyFrom = 0.15f, FullWeightAbove = 0.15f;
+    const float Heavy = 30, HeavyFrom = 0.3f, FullWeightAbove = 0.15f;
 
     /// <summary>How far the arms of the dead lie from their sides, against the way to their feet.</summary>
     const float ArmsAside = 0.45f;
@@ -76,6 +79,7 @@ public sealed partial class RagdollController
 
     static readonly FirstSpeed NoSpeed = new();
     static readonly ImmutableArray<BoneId> Trunk = [BoneId.Hip, BoneId.Spine1, BoneId.Spine2];
+    static readonly ImmutableArray<BoneId> Borne = [.. Trunk, BoneId.Head, BoneId.LeftUpperarm, BoneId.RightUpperarm, BoneId.LeftThigh, BoneId.RightThigh];
     static readonly ImmutableArray<BoneId> Limbs =
         [BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand, BoneId.LeftCalf, BoneId.RightCalf, BoneId.LeftFoot, BoneId.RightFoot];
     static readonly ImmutableArray<BoneId> Legs = [BoneId.LeftThigh, BoneId.RightThigh, BoneId.LeftCalf, BoneId.RightCalf];
@@ -122,6 +126,8 @@ public sealed partial class RagdollController
         float time = Seconds - secondsLeft;
         if (time < FeetStay)
             HoldFeet();
+        if (time is > GivesWay and < LegsBearUntil)
+            Support(LegsBear * seconds);
         if (time < KneesGiveWay)
             Buckle(seconds);
         else if (time < parameters.StretchSeconds)
@@ -170,11 +176,13 @@ public sealed partial class RagdollController
 
     /// <summary>
     /// Nobody falls straight away from the shooter: from there, a body that lies along the shot is a bundle behind two soles. Nor does anybody fall against a
-    /// wall, down a stair or over an edge, if there is room beside it: they sat there, folded, or hung over it.
+    /// wall, down a stair or over an edge, if there is room beside it: they sat there, folded, or hung over it. An explosion asks for no way.
     /// </summary>
     Vector3 WayDown(HitData hit)
     {
         Vector3 shot = Normal(hit.Direction with { Y = 0 });
+        if (hit.WeaponId == WeaponId.Bomb)
+            return shot;
         float side = Aside(hit.FirstHit, shot) < 0 ? 1 : -1;
         Vector3 feet = (Biped.RequireBone(BoneId.LeftFoot).Position + Biped.RequireBone(BoneId.RightFoot).Position) / 2;
         return RoomiestWay(feet, Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(parameters.FallAside * side))), side);
@@ -228,9 +236,12 @@ public sealed partial class RagdollController
         return Vector3.Dot(struck - bodies[BoneId.Spine1].Transform.Position, Vector3.Cross(Vector3.UnitY, shot));
     }
 
-    void FindPlantedFeet()
+    /// <summary>An explosion takes them along.</summary>
+    void FindPlantedFeet(HitData hit)
     {
         planted.Clear();
+        if (hit.WeaponId == WeaponId.Bomb)
+            return;
         foreach (BoneId bone in Feet)
         {
             if (World.Physics.CastRay(bodies[bone].Transform.Position, -Vector3.UnitY, AnkleAbove, out _, (int)Layers.BulletMask))
@@ -258,6 +269,13 @@ public sealed partial class RagdollController
             Turn(bodies[thigh], toKnee, parameters.Buckle * seconds);
             Turn(bodies[calf], toFoot, parameters.Buckle * seconds);
         }
+    }
+
+    /// <summary>Legs that give way still bear a part of the body. Without them it was on the ground within a third of a second, and nobody saw how it fell.</summary>
+    void Support(float speed)
+    {
+        foreach (BoneId bone in Borne)
+            bodies[bone].Velocity += Vector3.UnitY * speed;
     }
 
     /// <summary>Draws chest and feet apart.</summary>
