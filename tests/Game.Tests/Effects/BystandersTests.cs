@@ -18,7 +18,7 @@ public sealed class BystandersTests
     /// </summary>
     [Theory]
     [InlineData(Team.Tr, 0.4f, 0)]
-    [InlineData(Team.Tr, 1.4f, 0)]      // side by side in a door
+    [InlineData(Team.Tr, 1.3f, 0)]      // side by side in a door
     [InlineData(Team.Tr, 1.7f, byte.MaxValue)]
     [InlineData(Team.Tr, 5, byte.MaxValue)]
     [InlineData(Team.Ct, 0.4f, byte.MaxValue)]
@@ -43,26 +43,27 @@ public sealed class BystandersTests
     public void Friends_who_hold_their_gun_into_the_picture_are_out_of_it_sooner(float yaw, byte opacity)
     {
         using var view = new ViewOfAnother(Team.Tr, yaw);
-        view.Watch(1.7f, 0.4);
+        view.Watch(1.6f, 0.4);
         Assert.Equal(opacity, view.Opacity);
     }
 
+    /// <summary>They vanished between two pictures, and who came back at once was a flicker.</summary>
     [Fact]
-    public void Friends_are_solid_or_gone_and_dont_flicker_at_the_edge()
+    public void Friends_fade_softly_and_dont_flicker_at_the_edge()
     {
         using var view = new ViewOfAnother(Team.Tr);
-        view.Watch(1.6f, 0.4);
+        view.Watch(1.45f, 0.4);
         Assert.Equal(byte.MaxValue, view.Opacity);
 
-        view.Watch(1.4f, 0.4);
-        view.Watch(1.7f, 0.8);
+        view.Watch(1.3f, 0.4);
+        view.Watch(1.5f, 0.8);
         Assert.Equal(0, view.Opacity);
 
-        view.Watch(2.1f, 0.4);
-        Assert.Equal(0, view.Opacity);   // who came back at once was a flicker
-        view.Watch(2.1f, 0.4);
+        view.Watch(1.9f, 0.2);
+        Assert.Equal(0, view.Opacity);
+        view.Watch(1.9f, 0.4);
         Assert.DoesNotContain(view.Parts, static part => part.Material?.Shading == Shading.Glass);
-        Assert.Equal(2, view.Changes);
+        Assert.Equal(2, view.Fades);
     }
 
     /// <summary>Eyes of a player, and somebody else before them.</summary>
@@ -73,6 +74,7 @@ public sealed class BystandersTests
         readonly PlayerController copy;
         readonly Transform eyes;
         byte last = byte.MaxValue;
+        int way;
 
         public float ShadowSize => copy.Owner.Require<ContactShadow>().Size;
 
@@ -96,8 +98,8 @@ public sealed class BystandersTests
         /// <summary>Of the body.</summary>
         public byte Opacity => Parts.OfType<SkinnedMeshRenderer>().First().Material is { Shading: Shading.Glass } glass ? glass.Tint.A : byte.MaxValue;
 
-        /// <summary>How often the body went and came back. In between it is never of glass.</summary>
-        public int Changes { get; private set; }
+        /// <summary>How often the body began to go or to come back.</summary>
+        public int Fades { get; private set; }
 
         public void TakeOtherGun() => room.Give(other, WeaponId.M4);
 
@@ -109,9 +111,11 @@ public sealed class BystandersTests
 
             room.Play(other, seconds, new PlayerInput(), () =>
             {
-                Changes += Opacity == last ? 0 : 1;
-                last = Opacity;
-                Assert.True(last is 0 or byte.MaxValue, $"Somebody is drawn with an opacity of {last} in 255.");
+                int change = Opacity - last;
+                Assert.InRange(change, -40, 40);
+                if (change != 0 && MathF.Sign(change) != way)
+                    Fades++;
+                (last, way) = (Opacity, change == 0 ? way : MathF.Sign(change));
             });
         }
 

@@ -6,8 +6,8 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Takes a friend out of the picture who would fill it: players pass through doors side by side, and can walk through each other. All others are
-/// solid. A face before a wall whose bricks shone through it looked like a fault, and so did somebody who went and came back with each step.
+/// Lets a friend fade out of the picture who would fill it: players pass through doors side by side, and can walk through each other. Nobody else lets
+/// anything through, nor does a friend who stands still: a face before a wall whose bricks shone through it looked like a fault.
 /// </summary>
 public sealed class Bystanders : Component
 {
@@ -15,15 +15,15 @@ public sealed class Bystanders : Component
     /// Metres from the camera to the middle of a body, so that shoulders and hats keep out of the own gun. Who is gone comes back a little farther away
     /// than they went, and not at once.
     /// </summary>
-    const float GoneWithin = 1.5f, BackFrom = 1.85f, SecondsGone = 0.5f;
+    const float GoneWithin = 1.35f, BackFrom = 1.65f, SecondsGone = 0.3f;
+
+    /// <summary>So long they take to go, and to come back: between one picture and the next, friends vanished and stood there again.</summary>
+    const float SecondsToFade = 0.22f;
 
     /// <summary>By so much a gun in the hands brings its owner nearer to whoever is before them, in metres.</summary>
     const float ArmsAhead = 0.4f;
 
-    /// <summary>Nothing of it is drawn.</summary>
-    readonly Material unseen = new() { Name = "Unseen", Shading = Shading.Glass, Tint = Color.White with { A = 0 } };
-
-    readonly List<Bystander> gone = [];
+    readonly List<Bystander> fading = [];
 
     public override void LateUpdate(float seconds)
     {
@@ -31,32 +31,32 @@ public sealed class Bystanders : Component
             return;
         foreach (PlayerController player in PlayerManager.Instance.RemotePlayers)
         {
-            if (MayGo(player) && IsWithin(player, GoneWithin) && !IsGone(player))
-                gone.Add(new Bystander(player, unseen));
+            if (MayGo(player) && IsWithin(player, GoneWithin) && !IsFading(player))
+                fading.Add(new Bystander(player));
         }
 
-        for (int i = gone.Count - 1; i >= 0; i--)
+        for (int i = fading.Count - 1; i >= 0; i--)
         {
-            Bystander bystander = gone[i];
-            if (MayGo(bystander.Player) && bystander.StaysAway(IsWithin(bystander.Player, BackFrom), seconds))
+            Bystander bystander = fading[i];
+            if (MayGo(bystander.Player) && bystander.Fade(IsWithin(bystander.Player, bystander.ComesBack ? GoneWithin : BackFrom), seconds))
                 continue;
             bystander.Restore();
-            gone.RemoveAt(i);
+            fading.RemoveAt(i);
         }
     }
 
     public override void OnDisabled()
     {
-        foreach (Bystander bystander in gone)
+        foreach (Bystander bystander in fading)
             bystander.Restore();
-        gone.Clear();
+        fading.Clear();
     }
 
     static bool MayGo(PlayerController player) => player.Exists() && player.Health > 0 && player.ViewMode != ViewMode.FPS && player.Team.IsOwn();
 
-    bool IsGone(PlayerController player)
+    bool IsFading(PlayerController player)
     {
-        foreach (Bystander bystander in gone)
+        foreach (Bystander bystander in fading)
         {
             if (bystander.Player == player)
                 return true;
@@ -74,21 +74,25 @@ public sealed class Bystanders : Component
     }
 
     /// <summary>Body and weapon, and how they looked before.</summary>
-    sealed class Bystander(PlayerController player, Material unseen)
+    sealed class Bystander(PlayerController player)
     {
-        readonly List<(Renderer Renderer, Material? Before)> parts = [];
+        readonly List<(Renderer Renderer, Material? Before, Material Glass)> parts = [];
         readonly ContactShadow? shadow = player.Owner.Get<ContactShadow>();
         readonly float shadowSize = player.Owner.Get<ContactShadow>()?.Size ?? 0;
         object? weapon;
         float secondsLeft;
+        float opacity = 1;
 
         public PlayerController Player => player;
 
-        /// <returns>False once they come back.</returns>
-        public bool StaysAway(bool isNear, float seconds)
+        public bool ComesBack => secondsLeft <= 0;
+
+        /// <returns>False once they are back.</returns>
+        public bool Fade(bool isNear, float seconds)
         {
             secondsLeft = isNear ? SecondsGone : secondsLeft - seconds;
-            if (secondsLeft <= 0)
+            opacity = Math.Clamp(opacity + ((ComesBack ? seconds : -seconds) / SecondsToFade), 0, 1);
+            if (ComesBack && opacity >= 1)
                 return false;
             if (!IsComplete)
             {
@@ -96,17 +100,18 @@ public sealed class Bystanders : Component
                 TakeParts();
             }
 
-            shadow?.Size = 0;
+            shadow?.Size = shadowSize * opacity;
+            foreach (var (_, before, glass) in parts)
+                glass.Tint = (before?.Tint ?? Color.White) with { A = (byte)(byte.MaxValue * opacity) };
             return true;
         }
 
         public void Restore()
         {
-            player.IsOutOfPicture = false;
             shadow?.Size = shadowSize;
-            foreach (var (renderer, before) in parts)
+            foreach (var (renderer, before, glass) in parts)
             {
-                if (renderer.Exists() && renderer.Material == unseen)
+                if (renderer.Exists() && renderer.Material == glass)
                     renderer.Material = before;
             }
 
@@ -118,9 +123,9 @@ public sealed class Bystanders : Component
         {
             get
             {
-                foreach (var (renderer, _) in parts)
+                foreach (var (renderer, _, glass) in parts)
                 {
-                    if (renderer.Material != unseen)
+                    if (renderer.Material != glass)
                         return false;
                 }
 
@@ -130,12 +135,13 @@ public sealed class Bystanders : Component
 
         void TakeParts()
         {
-            player.IsOutOfPicture = true;
             weapon = player.Weaponry.CurrentWeapon;
             foreach (Renderer renderer in player.Owner.GetAllBelow<Renderer>())
             {
-                parts.Add((renderer, renderer.Material));
-                renderer.Material = unseen;
+                Material? before = renderer.Material;
+                var glass = new Material { Name = "Bystander", Shading = Shading.Glass, Texture = before?.Texture, CoversColors = before?.CoversColors == true };
+                parts.Add((renderer, before, glass));
+                renderer.Material = glass;
             }
         }
     }
