@@ -34,7 +34,7 @@ from levels.parts.hills import ridge
 from levels.parts.painters.garden import PIECES
 from levels.parts.plants import cherry, lime, pot, poplar, umbrella_pine
 from levels.parts.props import cart, lamp_post, lantern
-from levels.parts.sky import GREAT, PUFFS, TOWER, heap_cloud, through_haze
+from levels.parts.sky import BANK, TOWER, fair_cloud, through_haze
 from levels.parts.terrain import Paths, field
 from levels.plan import Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
@@ -254,8 +254,9 @@ def backdrop(level):
                                          for t, r in ((a, outer), (b, outer), (b, outer - 3.2), (a, outer - 3.2))]
             level.quad('Backdrop', *corners, mix(hex_colour(colour), hex_colour('#bfe0ea'), 0.25))
     dim, bright = (through_haze(level.atmosphere, hex_colour(colour)) for colour in ('#a3c6de', '#ffffff'))
-    for azimuth, height, width, heap in ((14, 12, 46, GREAT), (76, 20, 22, PUFFS), (104, 12, 38, TOWER), (190, 12, 46, GREAT), (238, 20, 22, PUFFS), (282, 12, 40, TOWER)):
-        heap_cloud(level, numbers, azimuth, height, width, dim, bright, heap=heap)
+    for azimuth, height, width, backs in ((14, 13, 46, TOWER), (58, 20, 28, BANK), (104, 14, 42, TOWER), (150, 23, 30, BANK), (190, 13, 46, TOWER), (236, 20, 28, BANK),
+                                          (282, 14, 42, TOWER), (328, 23, 30, BANK)):
+        fair_cloud(level, numbers, azimuth, height, width, dim, bright, backs)
 
 
 def sounds(level):

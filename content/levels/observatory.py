@@ -559,8 +559,8 @@ def backdrop(level):
     painted_sky(level, sky, columns=36)
     stars(level, numbers, 88, hex_colour('#fff6e8'), sky, lambda towards: 0.3 + 0.7 * in_band(towards), size=2.3)
     moon(level, way(*MOON), 27, hex_colour('#fff3dc'), hex_colour('#f0d6bd'))
-    planet(level, way(*PLANET), 30, [hex_colour(colour) for colour in ('#4f86cf', '#8fbdec', '#f2fbff', '#5f97dc', '#b9dcf6', '#3f72bd')],
-           hex_colour('#ffe7b4'), sky)
+    planet(level, way(348, 24), 15.5, [hex_colour(colour) for colour in ('#4f86cf', '#8fbdec', '#f2fbff', '#5f97dc', '#b9dcf6', '#3f72bd')],
+           hex_colour('#ffe7b4'), sky, distance=140)             # so near that it stands over its own street alone: from the next one, a roof cut it
     planet(level, way(*GIANT), 56, [hex_colour(colour) for colour in ('#d98f4c', '#f4bd78', '#ffe9c6', '#e9a25c', '#f9d3a0', '#ffe2b4', '#d98a4a', '#f0b070')],
            hex_colour('#fff0d4'), sky, tilt=0.22, lean=0.42)
     constellation(level, way(*SHOOTER), 15, [(x, z, 1.5 if i % 3 else 2.1) for i, (x, z) in enumerate(ARCHER)], ARCHER_LINES, hex_colour('#fff3d0'), sky)

@@ -39,7 +39,7 @@ from levels.parts.painters.harbour import PIECES, great_net, second_coat
 from levels.parts.painters.strokes import swell
 from levels.parts.plants import climber, cypress, pot
 from levels.parts.props import awning, bench, bunting, cart, fishing_boat, fountain, lamp_post, lantern, planter, site_mark
-from levels.parts.sky import balloon, carp, fair_cloud, gull, haze_over, shown_sky, streak_cloud, way
+from levels.parts.sky import BANK, TOWER, balloon, carp, fair_cloud, gull, haze_over, shown_sky, streak_cloud, way
 from levels.parts.walls import Opening, doorway, frame, placed, wall, window_hole
 from levels.plan import Box, Plan
 from levels.scene import GLOW, HOUSES, Atmosphere, Level, View, Zone, airy, turned
@@ -678,8 +678,8 @@ def backdrop(level):
     haze_over(level, 0.13)
     festival(level)
     dim, bright = hex_colour('#8fb0e0'), hex_colour('#fffdf8')
-    for azimuth, height, width in ((74, 20, 44), (142, 20, 52), (236, 18, 58), (330, 20, 54)):               # well over the roofs: on them, a cloud is a dome
-        fair_cloud(level, numbers, azimuth, height, width, dim, bright)
+    for azimuth, height, width, backs in ((74, 20, 44, BANK), (142, 20, 52, TOWER), (236, 18, 58, BANK), (330, 20, 54, TOWER)):               # well over the roofs: on them, a cloud is a dome
+        fair_cloud(level, numbers, azimuth, height, width, dim, bright, backs)
     for azimuth, height, width in ((12, 36, 40), (96, 34, 44), (142, 38, 40), (262, 38, 44), (318, 38, 38)):
         behind = shown_sky(level.atmosphere, way(azimuth, height))
         streak_cloud(level, numbers, azimuth, height, width, mix(behind, bright, 0.16), mix(behind, bright, 0.34))               # ice, high above the others

@@ -28,7 +28,7 @@ from levels.parts.hills import firs, horn, ridge
 from levels.parts.painters.mountain import BARN, PIECES, SITES
 from levels.parts.plants import fir_tree
 from levels.parts.props import bench, bunting, lamp_post, lantern, site_mark
-from levels.parts.sky import GREAT, PUFFS, TOWER, haze_over, heap_cloud, ropeway, way
+from levels.parts.sky import BANK, TOWER, fair_cloud, haze_over, ropeway, way
 from levels.parts.terrain import Paths, field, slope, stairs
 from levels.parts.walls import doorway, placed
 from levels.parts.winter import (HANGER, cable, drift, fence, firewood, gondola, hay_stack, ledges, lift_mast, log_stack, skis, sledge, snow_bricks, snow_heap, snowman,
@@ -354,9 +354,10 @@ def backdrop(level):
         on_slope = ridge(level, numbers, start, start + 360, distance, height, hex_colour('#e6ebf4'), hex_colour('#7f9ccb'), peaks=peaks, step=6, open_ends=False)
         firs(level, numbers, on_slope, start, start + 360, apart, size, hex_colour('#4a8075'), hex_colour('#24495a'), hex_colour('#dfe9f2'))
         haze_over(level, 0.05)
-    for azimuth, height, width, heap in ((186, 15, 46, GREAT), (354, 16, 40, TOWER), (94, 17, 42, GREAT), (268, 16, 42, TOWER),              # at the ends of the lanes
-                                         (48, 27, 30, PUFFS), (140, 27, 32, PUFFS), (228, 27, 32, PUFFS), (312, 26, 30, PUFFS)):
-        heap_cloud(level, numbers, azimuth, height, width, hex_colour('#b3c6ee'), hex_colour('#f6f6fb'), heap=heap)
+    dim, bright = hex_colour('#9fb6e6'), hex_colour('#fffaf4')
+    for azimuth, height, width, backs in ((186, 17, 44, TOWER), (354, 17, 44, TOWER), (94, 18, 44, TOWER), (268, 18, 44, TOWER),               # at the ends of the lanes
+                                          (48, 27, 31, BANK), (140, 26, 34, BANK), (228, 27, 30, BANK), (312, 26, 33, BANK)):
+        fair_cloud(level, numbers, azimuth, height, width, dim, bright, backs)
     for end, colours in ((way(-8, 25) * 150, ('#e8b13c', '#e8b13c', '#e8b13c')), (way(188, 25) * 150, ('#2f8f96', '#2f8f96', '#2f8f96'))):
         ropeway(level, SUMMIT * 0.72, end, 7.0, colours, (0.34, 0.62, 0.9))
 

@@ -141,9 +141,9 @@ def moon(level, towards, radius, colour, seas):
         patch(level, centre * 0.995 + side * (x * radius) + up * (y * radius), size * radius, corners, seas, turned=x * 5)
 
 
-def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
+def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38, distance=FARTHEST * 0.9):
     """Striped from pole to pole, in shade on one side, with a ring round it. `tilt` says how far the ring is open, `lean` how it slants."""
-    centre = towards * (FARTHEST * 0.9)
+    centre = towards * distance
     across_, up = across(centre)
     side, pole = across_ * math.cos(lean) + up * math.sin(lean), up * math.cos(lean) - across_ * math.sin(lean)
 
@@ -151,7 +151,7 @@ def planet(level, towards, radius, bands, ring, sky, tilt=0.42, lean=0.38):
         steps, sign = 14, 1 if behind else -1
         for i in range(steps):
             a, b = math.pi * i / steps, math.pi * (i + 1) / steps
-            corners = [(centre * (1.02 if behind else 0.98)) + side * (math.cos(t) * r * radius) + pole * (sign * math.sin(t) * r * radius * tilt)
+            corners = [(centre + side * (math.cos(t) * r * radius) + pole * (sign * math.sin(t) * r * radius * tilt)) * (1.02 if behind else 0.98)
                        for t, r in ((a, inner), (b, inner), (b, outer), (a, outer))]
             facing_middle(level, corners, [colour] * 4)
     for behind in (True, False):
@@ -220,16 +220,15 @@ def layer_cloud(level, numbers, azimuth, height, width, tall, low, high, sky, co
                 facing_middle(level, [towards * distance for towards, _ in corners], [colour for _, colour in corners])
 
 
-PUFFS = ((0.02, 0.46, 0.40, 0), (-0.40, 0.36, 0.25, 0), (0.42, 0.38, 0.29, 0), (-0.74, 0.27, 0.13, 0), (0.76, 0.25, 0.14, 0))       # place, width, height, foot
-TOWER = ((0.04, 0.44, 0.34, 0), (-0.42, 0.36, 0.30, 0), (0.46, 0.34, 0.26, 0), (-0.16, 0.36, 0.40, 0.17), (0.22, 0.30, 0.34, 0.14), (0.80, 0.24, 0.12, 0))
-GREAT = ((0.0, 0.34, 0.40, 0), (-0.34, 0.30, 0.30, 0), (0.36, 0.32, 0.28, 0), (-0.14, 0.30, 0.40, 0.22), (0.20, 0.26, 0.34, 0.16), (-0.02, 0.20, 0.26, 0.48), (-0.66, 0.22, 0.16, 0),
-         (0.72, 0.26, 0.15, 0))
+PUFFS = ((0.02, 0.46, 0.40), (-0.40, 0.36, 0.25), (0.42, 0.38, 0.29), (-0.74, 0.27, 0.13), (0.76, 0.25, 0.14))             # place, width, height
+
+
 def cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, sunset, tall=0.8, steps=6):
     """An evening cloud of large flat facets, as if cut out of paper: its foot is straight, and its back has a bright edge where it looks to `sunset`, an
     azimuth. `width` in degrees, `tall` against other clouds."""
     half, mirrored = width / 2, numbers.choice((-1, 1))
     sunward = math.copysign(1, (sunset - azimuth + 180) % 360 - 180)
-    for number, (place, wide, rise, _) in enumerate(PUFFS):
+    for number, (place, wide, rise) in enumerate(PUFFS):
         near, grown = FARTHEST * (0.90 - 0.008 * number), numbers.uniform(0.9, 1.1)
 
         def at(angle, reach, near=near, middle=azimuth + place * mirrored * half, wide=wide * half * grown, rise=rise * half * tall * grown):
@@ -244,65 +243,21 @@ def cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, sunset, ta
         facing_middle(level, [hub, at(0, 1), at(math.pi, 1)], [dark] * 3)
 
 
-FACET = 0.85                      # how much of a cloud's shading is that of its flat facets
+# The backs of a cloud, the farthest first: place, width, height, and how high its foot lies behind those before it.
+BANK = ((-0.10, 0.44, 0.29, 0), (0.36, 0.40, 0.21, 0), (-0.52, 0.36, 0.19, 0), (0.10, 0.46, 0.145, 0), (0.72, 0.27, 0.09, 0), (-0.34, 0.34, 0.10, 0), (-0.78, 0.21, 0.07, 0))
+TOWER = ((-0.16, 0.25, 0.34, 0.36), (0.24, 0.22, 0.32, 0.22), (-0.36, 0.22, 0.30, 0.18), (0.02, 0.30, 0.36, 0.12), (-0.46, 0.26, 0.24, 0.04), (0.50, 0.28, 0.25, 0), (-0.14, 0.34, 0.26, 0),
+         (0.24, 0.34, 0.20, 0), (-0.74, 0.24, 0.11, 0), (0.82, 0.20, 0.08, 0), (-0.40, 0.34, 0.10, 0))
 
 
-def heap_cloud(level, numbers, azimuth, height, width, low, high, distance=240, tall=1.0, heap=PUFFS, sky=None):
-    """A fair-weather cloud in soft facets: bright where the sun strikes it, and cool on its other side. With hard ones it would be a boulder. Nothing shows through
-    it; only its foot, which is cut off straight, is a little lost in the air. `height` of its foot and `width` in degrees, `tall` against other clouds;
-    `low` is the colour in shade, `high` that in the light; `heap` says how it is piled up, `sky` gives the colour behind it in a direction."""
-    air = level.atmosphere
-    foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
-    side, _ = across(foot)
-    near, mirrored = up.cross(side), numbers.choice((-1, 1))
-    light = (up * 0.8 + side * math.copysign(1.0, side.dot(Vector(air.towards_sun))) + near * 0.4).normalized()
-    puffs = []                                        # each with its half axes: to the side, away and up
-    for place, wide, rise, lift in heap:
-        middle = foot + side * ((place * mirrored + numbers.uniform(-0.07, 0.07)) * half) + near * (numbers.uniform(-0.12, 0.12) * half) + up * (lift * half * tall)
-        broad, high_ = wide * numbers.uniform(0.9, 1.12) * half, rise * numbers.uniform(0.8, 1.15) * half * tall
-        puffs.append((middle, (side * broad, near * (0.6 * broad), up * high_)))
-
-    def is_buried(point, owner):
-        """Inside one of the other puffs."""
-        return any(middle is not owner and sum(((point - middle).dot(axis) / axis.length_squared) ** 2 for axis in axes) < 0.8 for middle, axes in puffs)
-
-    def round_normal(place, middle, axes):
-        """Of the puff without its facets."""
-        return sum((axis * ((place - middle).dot(axis) / axis.length_squared ** 2) for axis in axes), Vector()).normalized()
-
-    def in_air(place, colour):
-        towards = place.normalized()
-        lost = 0.40 * smoothstep(1 - (place.z - foot.z) / (0.24 * half * tall))
-        return mix(colour, through_haze(air, sky(towards) if sky else shown_sky(air, towards)), lost)
-    for middle, axes in puffs:
-        corners, faces = icosphere(1, 2, seed=numbers.randrange(1 << 20), jitter=0.05)
-        turned = Matrix.Rotation(numbers.uniform(0, math.pi), 3, 'Z')
-        corners = [middle + sum((axis * share for axis, share in zip(axes, turned @ corner)), Vector()) for corner in corners]
-        buried = [is_buried(corner, middle) for corner in corners]
-        for corner in corners:
-            corner.z = max(corner.z, foot.z)
-        for face in faces:
-            places = [corners[i] for i in face]
-            normal = (places[1] - places[0]).cross(places[2] - places[0])
-            centre = sum(places, Vector()) / len(places)
-            if normal.length > 0.01 and normal.dot(centre) < 0 and not all(buried[i] for i in face):
-                normals = [(normal.normalized() * FACET + round_normal(place, middle, axes) * (1 - FACET)).normalized() for place in places]
-                facing_middle(level, places, [in_air(place, mix(low, high, smoothstep(0.12 + 0.95 * one.dot(light)))) for place, one in zip(places, normals)])
-
-
-# The backs of a long cloud, the farthest first: place, width, height.
-BANK = ((-0.10, 0.44, 0.29), (0.36, 0.40, 0.21), (-0.52, 0.36, 0.19), (0.10, 0.46, 0.145), (0.72, 0.27, 0.09), (-0.34, 0.34, 0.10), (-0.78, 0.21, 0.07))
-
-
-def fair_cloud(level, numbers, azimuth, height, width, low, high, distance=240, steps=8):
-    """A long cloud of a fine day: its foot is straight, and each of its backs is soft and round, white where the sun strikes it, with a breath of facets.
+def fair_cloud(level, numbers, azimuth, height, width, low, high, backs=BANK, distance=240, steps=9):
+    """A cloud of a fine day: its foot is straight, and each of its backs is soft and round, white where the sun strikes it, with a breath of facets.
     `height` of its foot and `width` in degrees; `low` is its colour in the shade, `high` in the light."""
     foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
     side, _ = across(foot)
     near, mirrored, sun = up.cross(side), numbers.choice((-1, 1)), Vector(level.atmosphere.towards_sun).normalized()
     angles = [math.pi * i / steps for i in range(steps + 1)]
-    for number, (place, wide, rise) in enumerate(BANK):
-        middle = foot + side * ((place * mirrored + numbers.uniform(-0.04, 0.04)) * half)
+    for number, (place, wide, rise, lift) in enumerate(backs):
+        middle = foot + side * ((place * mirrored + numbers.uniform(-0.04, 0.04)) * half) + up * (lift * half)
         broad, high_ = wide * numbers.uniform(0.94, 1.08) * half, rise * numbers.uniform(0.9, 1.1) * half
 
         def corner(angle, reach, middle=middle, broad=broad, high_=high_, closer=1 - 0.006 * number):
