@@ -9,8 +9,10 @@ import numpy
 from scipy import ndimage
 
 from kit.lightmap import BRIGHTEST
+from kit.occlusion import build_tree
 
 from levels.pipeline.meshes import triangle_corners
+from levels.pipeline.windows import throw_light, windows
 
 UPRIGHT = 0.5                     # of a normal's length: what points up more is ground
 SUNLIT = 0.76                     # of the sun: full light would burn all wear out of pale walls
@@ -28,7 +30,8 @@ CELL = 0.5                        # metres: how finely the height of the ground 
 def paint_wear(light, objects, ground, lit, tint):
     """`light` is the light map as bytes, √light; `objects` are the baked layers, `lit` the colours of panes with somebody at home, `tint` what
     the game multiplies ambient light by. Returns the map with wear."""
-    result = light.astype(numpy.float32)
+    result, homes = light.astype(numpy.float32), [window for layer in objects for window in windows(layer, lit, ground)]
+    tree = build_tree(objects) if homes else None
     for layer in objects:
         if layer.name not in WEAR and layer.name != 'Foliage':
             continue
@@ -50,6 +53,8 @@ def paint_wear(light, objects, ground, lit, tint):
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
                 result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade ** IN_SUN, 1))
         lift_shade(result, rows, columns)
+        floor = numpy.flatnonzero(up > UPRIGHT)
+        throw_light(result, rows[floor], columns[floor], points[floor], homes, tree, tint)
     for layer in objects:
         light_panes(result, layer, lit, tint)
     return numpy.clip(numpy.rint(result), 0, 255).astype(numpy.uint8)
