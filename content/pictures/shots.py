@@ -143,10 +143,8 @@ def fall(source):
 
 
 def blast(source):
-    """The first pictures of the bomb's explosion: great and small rays round a white-hot ball."""
-    first = source.uniform(0, 40)
-    tongues = [(first + i * 40 + source.uniform(-9, 9), source.uniform(0.80, 0.99), 0.17, 0) for i in range(9)]
-    return 0.52, tongues + [(first + 20 + i * 40 + source.uniform(-9, 9), source.uniform(0.50, 0.68), 0.13, 0) for i in range(9)]
+    """The first pictures of the bomb's explosion: a white-hot ball that breaks out into uneven rays."""
+    return 0.60, [(i * 16 + source.uniform(-7, 7), source.uniform(0.62, 0.99), source.uniform(0.07, 0.15), 0) for i in range(22)]
 
 
 def dust(seed):
