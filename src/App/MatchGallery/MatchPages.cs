@@ -201,7 +201,6 @@ static class MatchPages
 
         RelayNetwork.Client.LocalPlayer.IncrementLevelKills();
         best.ShowsScores = best.MarksLeader = true;
-        best.ScoreName = static () => LocalizedTerms.ArmsRace.Weapon;
         best.ScoreOf = static player => player.GetLevel();
         best.Ranking = new ArmsRacePlayerComparer();
         best.CountsFrom = 1;
@@ -227,7 +226,12 @@ static class MatchPages
         });
         AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false, damage: 24));
         AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true, damage: 70));
-        AddButton("Kill", () => stage.Hud.HitMarkerView.ShowKill());
+        stage.Hud.HitMarkerView.KillNote.CountsEnemies = true;
+        AddButton("Kill", () =>
+        {
+            stage.Hud.HitMarkerView.ShowKill();
+            stage.Hud.HitMarkerView.KillNote.TellKill(InventedRoom.PlayerNamed("Felix"), isHeadshot: false);
+        });
         AddButton("Shot from the right", () => stage.Hud.HitIndicatorView.ShowHit(1, -eyes.Transform.Right, 20, eyes.Transform));
         AddButton("Shot from behind", () => stage.Hud.HitIndicatorView.ShowHit(2, eyes.Transform.Forward, 70, eyes.Transform));
         AddButton("New magazine", () => stage.Hud.WeaponInfoView.AmmoView.SetMagazineChange(0.6f));

@@ -6,7 +6,8 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// What a life was lost to: each enemy's share of it, as a number and as a part of their bar, which is the whole health, and what the player has done to the
-/// killer. The killer comes first, whose share may be the smallest. A line parts everybody from the next one, whose number seemed to belong to them.
+/// killer. The killer comes first, whose share may be the smallest: the largest has the largest number. A line parts everybody from the next one, whose
+/// number seemed to belong to them.
 /// </summary>
 sealed class DamageList : Component
 {
@@ -18,6 +19,9 @@ sealed class DamageList : Component
     const float CaptionTop = 5, NumberTop = 22, NameTop = 47, BarHeight = 4, BarBottom = 7, LineLeft = 12;
 
     static readonly TextStyle Number = new(23, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true);
+
+    /// <summary>Of whoever has done the most.</summary>
+    static readonly TextStyle Most = Number with { Size = 28 };
 
     static readonly TextStyle Caption = TextStyles.Small with { Weight = FontWeight.SemiBold };
 
@@ -53,13 +57,14 @@ sealed class DamageList : Component
     public void ShowDamage(IReadOnlyList<(string Name, int Damage)> takenFrom, int givenTo, SideColors side)
     {
         float all = Math.Max(1, takenFrom.Sum(static share => share.Damage));
+        int most = takenFrom.Max(static share => share.Damage);
         int used = Math.Min(takenFrom.Count, shares.Length);
         for (int i = 0; i < shares.Length; i++)
         {
             var (name, damage) = i < used ? takenFrom[i] : default;
             if (i == MostNamed && takenFrom.Count > shares.Length)
                 (name, damage) = ($"+{takenFrom.Count - MostNamed}", takenFrom.Skip(MostNamed).Sum(static share => share.Damage));
-            shares[i].Show(i < used, name ?? "", damage, damage / all, i == 0 ? side.Light : Colors.Text);
+            shares[i].Show(i < used, name ?? "", damage, damage / all, i == 0 ? side.Light : Colors.Text, isMost: used > 1 && damage == most);
         }
 
         to.Color = side.Light;
@@ -93,10 +98,11 @@ sealed class DamageList : Component
         }
 
         /// <param name="share">Of the whole health, from 0 to 1.</param>
-        public void Show(bool isUsed, string who, int damage, float share, Color color)
+        public void Show(bool isUsed, string who, int damage, float share, Color color, bool isMost)
         {
             root.Active = isUsed;
             number.Write(damage);
+            number.Style = isMost ? Most : Number;
             name.Value = who;
             number.Color = part.Color = color;
             part.FillAmount = share;

@@ -54,6 +54,9 @@ public sealed class RadarMap : Component
     /// <summary>As wide as so many own marks.</summary>
     const float ConeSize = 4;
 
+    /// <summary>Over the round window's picture: on paving in the sun, marks were pale on pale.</summary>
+    static readonly Color Dusk = Color.Hex(0xA0ACC0);
+
     static readonly RoundedShape Rim = new(Diameter, outline: 3);
 
     readonly Sprite cone = Assets.Load<PictureSprite>("pictures/interface/view_cone.png");
@@ -90,6 +93,7 @@ public sealed class RadarMap : Component
         SceneObject glass = window.AddElement("Glass", Rectangle.Fill());   // only what it must cut lies below it: the round edge costs time
         glass.Add(new Mask { Radius = Diameter / 2 });
         RawImage windowPicture = AddPicture(glass, new Rectangle());
+        windowPicture.Color = Dusk;
         windowPicture.Part = new Area(-Beyond, -Beyond, 1 + (2 * Beyond), 1 + (2 * Beyond));
         window.AddImage("Edge", Rectangle.Fill(), Rim, Colors.Night);
         SceneObject marks = window.AddElement("Marks", Rectangle.At(Corner.Center, 0, 0, 0, 0));

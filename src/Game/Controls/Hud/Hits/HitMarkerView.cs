@@ -32,12 +32,15 @@ public sealed class HitMarkerView : HudComponentView, HitListener
     PlayerController? player;
     int playerNumber;
 
+    public OwnKillView KillNote { get; private init; } = null!;
+
     /// <param name="aim">Its arms make way for the marks: white on white would be one star.</param>
     public static HitMarkerView Add(SceneObject canvas, AimView aim)
     {
         SceneObject root = canvas.AddElement("Hit marks", Rectangle.Fill());
         return root.Add(new HitMarkerView
         {
+            KillNote = OwnKillView.Add(root),
             aim = aim,
             hitMark = HitMark.Add(root, "Hit", 4, 20, 15, Colors.Text),
             headMark = HitMark.Add(root, "Head", 5, 22, 16, Colors.Accent),
@@ -57,6 +60,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         hitMark.Hide();
         headMark.Hide();
         killMark.Hide();
+        KillNote.Hide();
     }
 
     public override void UpdateView(PlayerController player)
@@ -72,6 +76,7 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         if (hit.Victim.IsDead())
         {
             ShowKill(victim);
+            KillNote.TellKill(hit.Victim, hit.Headshot);
             FindHighlight()?.MarkFallen(victim);
             return;
         }

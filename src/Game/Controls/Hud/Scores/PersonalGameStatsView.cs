@@ -14,18 +14,16 @@ namespace Quorvane.Zandrove.Controls;
 /// </summary>
 public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 {
-    public const float Height = 58;
+    public const float Height = 46;
 
     /// <summary>Beside the radar there is room for fewer on a narrow screen, in canvas units.</summary>
     const int MostPlayers = 6, MostOnNarrowScreen = 3;
     const float NarrowScreen = 1150;
 
-    const float LegendWidth = 78;
+    const float PlaceWidth = 74;
 
     readonly PersonalLeaderBoardPlayerView[] cards = new PersonalLeaderBoardPlayerView[MostPlayers];
-    SceneObject legend = null!;
     Text place = null!;
-    Text scoreName = null!;
     SceneObject timerPanel = null!;
     Text time = null!;
     int shownPlayers;
@@ -37,9 +35,6 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     public Func<RelayPlayer, int> ScoreOf { get; set; } = PlayerProperties.GetPlayerScore;
 
     public bool ShowsScores { get; set; }
-
-    /// <summary>What the scores are. They were numbers without a name, and nobody knew whether the last one was their place.</summary>
-    public Func<string>? ScoreName { get; set; }
 
     /// <summary>Shown for a score of 0: on their first weapon, players are on number 1.</summary>
     public int CountsFrom { get; set; }
@@ -54,9 +49,7 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
     public static PersonalGameStatsView Add(SceneObject parent)
     {
         SceneObject dock = parent.AddDock("Best players", Corner.Top, 0, Height);
-        var view = new PersonalGameStatsView { legend = dock.AddDockField("Legend", LegendWidth).Owner };
-        view.place = view.legend.AddText("Place", Rectangle.Along(Side.Top, 30, 6), "", TextStyles.Strong, Colors.Accent, Corner.Center);
-        view.scoreName = view.legend.AddText("Score", Rectangle.Along(Side.Bottom, 20, 1), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft, Corner.Center);
+        var view = new PersonalGameStatsView { place = dock.AddDockField("Place", PlaceWidth).Owner.AddText("Text", Rectangle.Fill(), "", TextStyles.Strong, Colors.Accent, Corner.Center) };
         for (int i = 0; i < MostPlayers; i++)
             view.cards[i] = PersonalLeaderBoardPlayerView.Add(dock);
         view.timerPanel = dock.AddDockField("Time", 84).Owner;
@@ -77,10 +70,8 @@ public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
         RelayPlayer? leader = MarksLeader ? FindLeader(players) : null;
         int own = Array.FindIndex(players, static player => player.IsLocal);
         shownPlayers = Room;
-        legend.Active = ScoreName != null && shownPlayers == MostPlayers;
-        scoreName.Value = ScoreName?.Invoke() ?? "";
-        if (own >= 0)
-            place.Value = LocalizedTerms.Match.Place.With(own + 1);
+        place.Owner.Parent!.Active = own >= shownPlayers;   // else their card tells it
+        place.Value = LocalizedTerms.Match.Place.With(own + 1);
         if (own >= shownPlayers)
             players[shownPlayers - 1] = players[own];
         for (int i = 0; i < MostPlayers; i++)

@@ -14,13 +14,6 @@ public static partial class LocalizedTerms
 
         public static string Next => Of(nameof(ArmsRace));
 
-        /// <summary>Kills until the next weapon.</summary>
-        public static string ToGo => Of(nameof(ArmsRace));
-
-        public static string OneToGo => Of(nameof(ArmsRace));
-
-        public static string Finish => Of(nameof(ArmsRace));
-
         public static string Weapons => Of(nameof(ArmsRace));
 
         public static string Goal => Of(nameof(ArmsRace));

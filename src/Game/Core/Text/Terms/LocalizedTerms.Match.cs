@@ -35,6 +35,8 @@ public static partial class LocalizedTerms
         /// <summary>Of the player among all, as a number.</summary>
         public static string Place => Of(nameof(Match));
 
+        public static string EnemiesLeft => Of(nameof(Match));
+
         public static string OneHit => Of(nameof(Match));
 
         public static string LastHit => Of(nameof(Match));

@@ -112,7 +112,6 @@ public sealed class ArmsRaceController : BrawlController
         GameView.GetView<AlertView>().Top = ArmsRaceLevelUpIndicator.Bottom + Space.Small;
         best.PropertyKeys = [.. best.PropertyKeys, ArmsRacePlayerProps.LevelKey];
         best.ShowsScores = best.MarksLeader = true;
-        best.ScoreName = static () => LocalizedTerms.ArmsRace.Weapon;
         best.CountsFrom = 1;
         best.SetTimerPanelVisible(false);
         best.Show();

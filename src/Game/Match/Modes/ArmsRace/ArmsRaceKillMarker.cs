@@ -4,17 +4,17 @@ using Quorvane.Zandrove.Look;
 
 namespace Quorvane.Zandrove.Match;
 
-/// <summary>A kill that the level asks for: a part of the bar below the next weapon. It lights up when the kill is made.</summary>
+/// <summary>A kill that the level asks for: a skull beside the next weapon. It lights up when the kill is made.</summary>
 public sealed class ArmsRaceKillMarker : View
 {
-    static readonly Color ToGo = Colors.Text.WithAlpha(0.28f);
+    static readonly Color ToGo = Colors.Text.WithAlpha(0.35f);
 
     Image part = null!;
     Pulse pulse = null!;
 
     public static ArmsRaceKillMarker Add(SceneObject line)
     {
-        Image part = line.AddImage("Kill", Rectangle.Sized(0, 0, grow: 1), null, ToGo);
+        Image part = line.AddImage("Kill", Rectangle.Sized(22, 22), Icons.Skull, ToGo);
         return part.Owner.Add(new ArmsRaceKillMarker { part = part, pulse = part.Owner.Add(new Pulse()) });
     }
 

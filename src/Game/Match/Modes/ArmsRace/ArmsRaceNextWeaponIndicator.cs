@@ -10,20 +10,16 @@ using Quorvane.Zandrove.Weapons;
 namespace Quorvane.Zandrove.Match;
 
 /// <summary>
-/// The race as the player runs it: which weapon of all they are on, and what the next one is, with a bar that each kill fills, and how many it still takes. It stands in one line with the
+/// The race as the player runs it: which weapon of all they are on, the next one, and a skull for each kill that it takes. It stands in one line with the
 /// best players, also between two lives: when the whole line changed at a death, players looked for their place in it anew.
 /// </summary>
 public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
 {
-    const float OwnWidth = 136, NextWidth = 236, BarHeight = 12;
-
-    static readonly TextStyle WeaponName = new(20, FontWeight.Bold, 1.2f);
+    const float OwnWidth = 78, IconWidth = 84, IconHeight = 30;
 
     readonly ArmsRaceKillMarker[] marks = new ArmsRaceKillMarker[ArmsRaceWeapon.MostScore];
     IReadOnlyList<ArmsRaceWeapon> ladder = [];
     Text number = null!;
-    Text name = null!;
-    Text toGo = null!;
     Image icon = null!;
     Image finish = null!;
 
@@ -37,32 +33,26 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
         SceneObject dock = scores.AddElement("Ladder", new Rectangle { FitWidth = true });
         dock.SiblingIndex = 0;
         dock.Add(new HorizontalLayout { Spacing = Space.Hair });
-        SceneObject own = dock.AddDockField("Own", OwnWidth, Colors.Accent).Owner.AddElement("Line", Rectangle.Fill());
-        own.Add(new HorizontalLayout { Alignment = Corner.Center, Spacing = 3, Stretch = false });
-        own.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Weapon, TextStyles.Strong, Colors.OnAccent);
-        own.AddElement("Gap", Rectangle.Sized(Space.Hair, 0));
-        Text number = own.AddText("Number", Rectangle.Fitted(), "", new TextStyle(28, FontWeight.Bold, 1.2f, -0.01f, EvenDigits: true), Colors.OnAccent);
-        own.AddText("All", Rectangle.Fitted(), $"/ {ladder.Count}", TextStyles.Row, Colors.OnAccent.WithAlpha(0.75f));
-        SceneObject next = dock.AddDockField("Next", NextWidth).Owner;
-        SceneObject words = next.AddElement("Words", Rectangle.At(Corner.TopLeft, Space.Medium, 5, 160, 28));
-        words.Add(new HorizontalLayout { Alignment = Corner.Left, Spacing = 6, Stretch = false });
-        words.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Strong, Colors.TextSoft);
+        SceneObject own = dock.AddDockField("Own", OwnWidth, Colors.Accent).Owner;
+        own.AddText("Caption", Rectangle.Along(Side.Top, 16, 3), static () => LocalizedTerms.ArmsRace.Weapon, TextStyles.Caption, Colors.OnAccent, Corner.Center);
+        SceneObject line = own.AddElement("Line", Rectangle.Along(Side.Bottom, 28, 1)).With(new HorizontalLayout { Alignment = Corner.Center, Spacing = 3, Stretch = false });
+        Text number = line.AddText("Number", Rectangle.Fitted(), "", new TextStyle(24, FontWeight.Bold, 1.15f, -0.01f, EvenDigits: true), Colors.OnAccent);
+        line.AddText("All", Rectangle.Fitted(), $"/ {ladder.Count}", TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.OnAccent.WithAlpha(0.75f));
+        SceneObject next = dock.AddElement("Next", new Rectangle { FitWidth = true })
+            .With(new HorizontalLayout { Alignment = Corner.Center, Spacing = Space.Small, Padding = new Edges(Space.Medium, 0), Stretch = false });
+        next.AddText("Caption", Rectangle.Fitted(), static () => LocalizedTerms.ArmsRace.Next, TextStyles.Small with { Weight = FontWeight.SemiBold }, Colors.TextSoft);
+        SceneObject weapon = next.AddElement("Weapon", Rectangle.Sized(IconWidth, IconHeight));
         var view = new ArmsRaceNextWeaponIndicator
         {
             ladder = ladder,
             number = number,
-            name = words.AddText("Name", Rectangle.Fitted(), "", WeaponName),
-            icon = next.AddImage("Icon", Rectangle.At(Corner.TopRight, Space.Medium, 4, 92, 31), null, Colors.Text),
-            finish = next.AddImage("Finish", Rectangle.At(Corner.TopRight, Space.Medium, 6, 26, 26), Icons.Flag, Colors.Text),
+            icon = weapon.AddImage("Icon", Rectangle.Fill(), null, Colors.Text),
+            finish = weapon.AddImage("Finish", Rectangle.At(Corner.Center, 0, 0, 26, 26), Icons.Flag, Colors.Text),
         };
         view.icon.KeepProportions = true;
         number.Owner.Add(new Pulse());
-        SceneObject kills = next.AddElement("Kills", Rectangle.Along(Side.Bottom, BarHeight, 8, Space.Medium));
-        kills.Add(new HorizontalLayout { Spacing = Space.Tight });
         for (int i = 0; i < view.marks.Length; i++)
-            view.marks[i] = ArmsRaceKillMarker.Add(kills);
-        kills.AddElement("Gap", Rectangle.Sized(Space.Hair, 0));
-        view.toGo = kills.AddText("To go", Rectangle.Fitted(), "", TextStyles.Small with { Weight = FontWeight.SemiBold }, null, Corner.Right);
+            view.marks[i] = ArmsRaceKillMarker.Add(next);
         return dock.Add(view);
     }
 
@@ -97,12 +87,9 @@ public sealed class ArmsRaceNextWeaponIndicator : HudComponentView
             marks[i].SetFilled(i < kills);
         }
 
-        int left = Math.Max(1, ladder[level].Score - kills);   // the next level comes a moment after the last of them
-        toGo.Value = left == 1 ? LocalizedTerms.ArmsRace.OneToGo : LocalizedTerms.ArmsRace.ToGo.With(left);
         bool isLast = level + 1 == ladder.Count;
         finish.Enabled = isLast;
         icon.Enabled = !isLast;
-        name.Value = isLast ? LocalizedTerms.ArmsRace.Finish : WeaponResources.LoadParameters(ladder[level + 1].Id).ShownName;
         if (!isLast)
             icon.Sprite = WeaponResources.LoadParameters(ladder[level + 1].Id).Sprites.Icon;
     }

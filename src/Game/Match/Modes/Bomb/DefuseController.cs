@@ -162,6 +162,7 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         base.WireViews();
         SceneObject dock = PlayerControls.Hud.PlayerStatsView.Dock;
+        PlayerControls.Hud.HitMarkerView.KillNote.CountsEnemies = true;
         PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
