@@ -82,8 +82,8 @@ IN_PALM = {'submachine_gun': (0, -0.205, 0.030), 'rifle': (0, -0.270, 0.038), 's
 IN_VIEW = {
     **GRIPS,
     **{family: replace(GRIPS[family], support=Hold(point, *BELOW_BARREL), bolt=with_fingertips(GRIPS[family].bolt.point, *PINCH)) for family, point in IN_PALM.items()},
-    # The right hand comes up on the near side, its back to the player, and the knob looks out of the fist.
-    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=Hold(IN_PALM['sniper_rifle'], *BELOW_BARREL), bolt=Hold((0.055, -0.012, 0.004), (0.22, -0.54, 0.81), (0.91, 0.41, 0.03))),
+    # The right hand reaches over the stock and closes round the knob, its back to the player.
+    'sniper_rifle': replace(GRIPS['sniper_rifle'], support=Hold(IN_PALM['sniper_rifle'], *BELOW_BARREL), bolt=Hold((0.060, -0.022, 0.036), (0.35, -0.80, 0.50), (0.85, 0.50, 0.15))),
     'pistol': replace(GRIPS['pistol'], support=Hold((0.022, -0.030, -0.045), (-0.70, -0.35, 0.55), (0.50, 0.50, 0.70)),
                       bolt=with_fingertips((0.016, 0.012, 0.036), *FROM_BELOW)),
 }

@@ -24,11 +24,12 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     float shake;
     Vector3 lastAngles;
     Vector3 turnRate;
-    Vector3 bob;
+    Vector3 bob;                // in hundredths of a metre
     float yawSway;
     float pitchSway;
     float moveBlend;
     Swing lean;
+    Swing heft;
 
     enum Kick
     {
@@ -74,7 +75,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         base.Initialize(side);
         lastAngles = SwaySource.Angles;
         turnRate = bob = default;
-        lean = default;
+        lean = heft = default;
         kick = Kick.None;
         ArmsOffset = default;
         TakeHold(this.GetRequiredComponent<AimController>().Hold.CameraOffset, shakeFactor: 1);
@@ -162,12 +163,11 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     void UpdateBob(float seconds)
     {
         const float rate = 20;
-        const float metres = 0.01f;
         Vector3 target = default;
         if (footsteps.Phase is { } phase)
         {
             ArmsBobParameters curves = Parameters.Bob;
-            float scale = shake * curves.Ramp.Evaluate(footsteps.WalkSeconds(Now)) * metres;
+            float scale = shake * curves.Ramp.Evaluate(footsteps.WalkSeconds(Now));
             target = new Vector3(curves.X.Evaluate(phase), curves.Y.Evaluate(phase), curves.Z.Evaluate(phase)) * scale;
         }
 
@@ -196,9 +196,11 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
             height.Position.Y * upright,
             sway.Moving.Position.Z * Math.Clamp(moveBlend, 0, 1));
         lean.Follow(Math.Clamp(movement.Data.Motion.X, -1, 1), sway.LeanRate, seconds);
+        heft.Follow(Math.Clamp(yawSway, -1, 1), sway.HeftRate, seconds);
+        Vector3 tilt = Parameters.Bob.Tilt * new Vector3(bob.Y, bob.X, bob.X);
         ArmsOffset = new PoseRecord(
-            position + bob + (lean.Value * sway.Aside.Position),
-            new Vector3(height.Angles.X * upright, side.Angles.Y * sideways, 0) + (lean.Value * sway.Aside.Angles));
+            position + (0.01f * bob) + (lean.Value * sway.Aside.Position) + (heft.Value * sway.Heft.Position),
+            new Vector3(height.Angles.X * upright, side.Angles.Y * sideways, 0) + tilt + (lean.Value * sway.Aside.Angles) + (heft.Value * sway.Heft.Angles));
 
         float SwayOf(float rate) => MathF.CopySign(sway.Curve.Evaluate(MathF.Abs(rate) / sway.RateScale), rate);
     }

@@ -61,6 +61,13 @@ public sealed record ArmsSwayParameters
     /// <summary>How fast they lean over to that side, in swings a second.</summary>
     [Above(0)]
     public required float LeanRate { get; init; }
+
+    /// <summary>What comes on top while the view turns right, the other way round to the left. It sets out late and goes past its place before it rests.</summary>
+    public required ArmsPose Heft { get; init; }
+
+    /// <summary>In swings a second.</summary>
+    [Above(0)]
+    public required float HeftRate { get; init; }
 }
 
 /// <summary>Against the arms at rest, in metres and degrees.</summary>
@@ -79,6 +86,9 @@ public sealed record ArmsBobParameters
     public required Curve Y { get; init; }
 
     public required Curve Z { get; init; }
+
+    /// <summary>How far the arms turn with it: degrees for each hundredth of a metre, about x with their height, about y and z with their way aside.</summary>
+    public required Vector3 Tilt { get; init; }
 
     /// <summary>By the seconds since the player began to walk.</summary>
     public required Curve Ramp { get; init; }
