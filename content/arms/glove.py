@@ -79,7 +79,7 @@ def glove(colours, shoots=False):
     geo = Geo()
     geo.add(*(right_palm(colours) if shoots else left_palm(colours)), smooth=False)
     for across, _ in FINGERS:
-        knuckle = box(0.0170, 0.032, 0.009, top=(0.70, 0.50), centre=(across, 0.071, 0.0215), open_bottom=True)
+        knuckle = box(0.0185, 0.036, 0.021, top=(0.62, 0.42), centre=(across, 0.071, 0.0155), open_bottom=True)       # deep enough for the edge of the hand
         geo.add(knuckle, colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
     for across in SEAMS:
         geo.add(seam(across), colours['guard'], lambda _: {'LeftHand': 1.0}, smooth=False)
