@@ -60,16 +60,16 @@ def rumpled(stations, place, depth, deepest, slant):
 
 def ct(figure, is_left):
     """A crumpled sleeve with a cuff. One sees more of the left one: it has a pocket, and the strap that pulls the cuff tight."""
-    folds = [(1.16, 0.006, 250, -0.016), (1.30, 0.005, 60, 0.018), (1.44, 0.004, 190, 0.014), (1.55, 0.006, 330, -0.016), (1.64, 0.006, 120, 0.012)]
+    folds = [(1.21, 0.006, 60, 0.018), (1.40, 0.005, 190, 0.014), (1.53, 0.006, 330, -0.016), (1.63, 0.006, 120, 0.012)]
     figure.cloth([(0.12, 0.054, 0.056), (1.00, 0.048, 0.050), (1.45, 0.0445, 0.0465), (1.76, 0.0400, 0.0415)], folds if is_left else folds[-2:], 'sleeve')
-    figure.sleeve([(1.720, 0.0390, 0.0405), (1.725, 0.0450, 0.0465), (1.812, 0.0425, 0.0440), (1.824, 0.0425, 0.0440), (1.836, 0.0405, 0.0420), (1.838, 0.029, 0.029)],
-                  ['cuff', 'cuff', 'accent', 'cuff', 'cuff'], sleeve_weights)
+    figure.sleeve([(1.720, 0.0390, 0.0405), (1.725, 0.0450, 0.0465), (1.818, 0.0425, 0.0440), (1.832, 0.0420, 0.0435), (1.828, 0.020, 0.020)],
+                  ['cuff', 'cuff', 'accent', 'cuff'], sleeve_weights)
     if is_left:
         flap = figure.palette['cuff']
         figure.worn(box(0.046, 0.074, 0.007, top=(0.90, 0.94), centre=(0, -0.010, 0), open_bottom=True), 1.395, 0.0475, shade(figure.palette['sleeve'], 0.88), -22)
         figure.worn(box(0.050, 0.026, 0.010, top=(0.94, 0.80), centre=(0, 0.024, 0), open_bottom=True), 1.395, 0.0480, flap, -22)
         figure.worn(box(0.013, 0.008, 0.004, centre=(0, 0.014, 0.006), open_bottom=True), 1.395, 0.0480, figure.palette['accent'], -22)
-        figure.worn(box(0.034, 0.014, 0.006, top=(0.90, 0.80), open_bottom=True), 1.775, 0.0455, shade(figure.palette['sleeve'], 1.30), 22)
+        figure.worn(box(0.034, 0.014, 0.006, top=(0.90, 0.80), open_bottom=True), 1.775, 0.0455, shade(figure.palette['sleeve'], 1.45), 22)
 
 
 def tr(figure, is_left):
@@ -78,10 +78,10 @@ def tr(figure, is_left):
     figure.cloth([(0.12, 0.058, 0.060), (0.95, 0.054, 0.056), (1.30, 0.0490, 0.0510)], folds if is_left else folds[-1:], 'sleeve')
     figure.sleeve([(1.285, 0.0490, 0.0510), (1.290, 0.0535, 0.0555), (1.365, 0.0520, 0.0540), (1.375, 0.0490, 0.0510), (1.372, 0.040, 0.042)], 'roll')
     figure.sleeve([(1.34, 0.0415, 0.0445), (1.50, 0.037, 0.039)], 'skin')
-    figure.sleeve([(1.475, 0.0370, 0.0390), (1.480, 0.0450, 0.0470), (1.510, 0.0440, 0.0460), (1.740, 0.0400, 0.0410), (1.770, 0.0395, 0.0405), (1.775, 0.026, 0.025)],
+    figure.sleeve([(1.475, 0.0370, 0.0390), (1.480, 0.0450, 0.0470), (1.510, 0.0440, 0.0460), (1.740, 0.0400, 0.0410), (1.770, 0.0395, 0.0405), (1.766, 0.018, 0.018)],
                   ['trim', 'trim', 'bracer', 'trim', 'trim'], sleeve_weights)
     for i in range(3 if is_left else 0):
-        figure.worn(flat(0.034, 0.0055), 1.565 + 0.05 * i, 0.0445 - 0.0009 * i, figure.palette['accent'])
+        figure.worn(flat(0.026, 0.0055), 1.565 + 0.05 * i, 0.0445 - 0.0009 * i, figure.palette['accent'])
 
 
 def watch(figure, strap, rim, dial, hand):
@@ -95,12 +95,12 @@ def flat(width, length):
     return [Vector((x * width / 2, y * length / 2, 0)) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))], [[0, 1, 2, 3]]
 
 
-WEARERS = {'ct': (ct_trooper.PALETTE, {'sleeve': '#2f5f78', 'cuff': '#1b2f40'}, ct),
+WEARERS = {'ct': (ct_trooper.PALETTE, {'sleeve': '#28496a', 'cuff': '#182a3c'}, ct),
            'tr': (tr_nomad.PALETTE, {'sleeve': '#94431e', 'roll': '#9c4a22', 'bracer': '#6e3b20', 'trim': '#c08a4c'}, tr)}
 
 GLOVES = {name: {part: hex_colour(colour) for part, colour in colours.items()} for name, colours in {
-    'ct': {'back': '#456a8a', 'finger': '#76a0bf', 'dark': '#14202d', 'guard': '#22344a', 'palm': '#8c6f4c', 'inside': '#37566f', 'tip': '#ba8c5a'},
-    'tr': {'back': '#6a3a20', 'finger': '#9c6239', 'dark': '#2b160e', 'guard': '#3a2015', 'palm': '#b58a5a', 'inside': '#7d4a2a', 'tip': '#d0a169'},
+    'ct': {'back': '#3f6280', 'finger': '#688fae', 'dark': '#14202d', 'guard': '#22344a', 'palm': '#8c6f4c', 'inside': '#335068', 'tip': '#ba8c5a'},
+    'tr': {'back': '#603822', 'finger': '#90603c', 'dark': '#2b160e', 'guard': '#3a2015', 'palm': '#b58a5a', 'inside': '#7d4a2a', 'tip': '#d0a169'},
 }.items()}
 
 WATCHES = {name: [hex_colour(colour) for colour in colours] for name, colours in {
