@@ -58,6 +58,9 @@ def fire(seed, shape, stops=FIRE, side=SIDE, hole=0):
     middle, tongues = shape(source)
     x, y = square(side)
     away, angle = numpy.hypot(x, y), numpy.arctan2(y, x)
+    right, up = (noise(source, 10) for _ in range(2))
+    torn = 0.12 * risen(away, 0.2, 1)                                           # straight rays were cut out of paper
+    x, y = x + torn * (right(x * 5 + 5, y * 5 + 5) - 0.5), y + torn * (up(x * 5 + 5, y * 5 + 5) - 0.5)
     uneven = 1 + 0.05 * numpy.sin(5 * angle + source.uniform(0, 6)) + 0.03 * numpy.sin(9 * angle + source.uniform(0, 6))
     heat = numpy.clip(1.25 * (1 - away / (middle * uneven)), 0, 1)
     for parts in tongues:

@@ -89,6 +89,7 @@ public sealed class BystandersTests
             eyes = room.In(0, () =>
             {
                 RelayNetwork.Client.LocalPlayer.SetTeam(Team.Tr);
+                MuzzleFlashEmitter.Instance.Initialize();
                 return new SceneObject("Eyes").Add(new Bystanders()).Transform;
             });
         }
@@ -101,16 +102,19 @@ public sealed class BystandersTests
         /// <summary>How often the body began to go or to come back.</summary>
         public int Fades { get; private set; }
 
+        public bool HasSeenFire { get; private set; }
+
         public void TakeOtherGun() => room.Give(other, WeaponId.M4);
 
         /// <param name="metres">From where.</param>
-        public void Watch(float metres, double seconds)
+        public void Watch(float metres, double seconds, PlayerInput input = default)
         {
             using (room[0].Enter())
                 eyes.Position = copy.Transform.Position + new Vector3(0, 1.6f, -metres);
 
-            room.Play(other, seconds, new PlayerInput(), () =>
+            room.Play(other, seconds, input, () =>
             {
+                HasSeenFire |= room.In(0, static () => MuzzleFlashEmitter.Instance.LiveCount > 0);
                 int change = Opacity - last;
                 Assert.InRange(change, -40, 40);
                 if (change != 0 && MathF.Sign(change) != way)
