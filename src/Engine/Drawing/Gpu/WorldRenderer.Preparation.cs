@@ -200,11 +200,14 @@ sealed partial class WorldRenderer
         DrawKind(shaders.Unlit, isSkinned: false);
         Rlgl.DisableDepthMask();
         DrawKindsOfLines();
-        BeginLinePlaces();
-        DrawKindsOfLines();
-        BeginLinesInPlaces();
-        DrawKindsOfLines();
-        EndLinesInPlaces();
+        foreach (bool areOnArms in (ReadOnlySpan<bool>)[false, true])
+        {
+            BeginLinePlaces(areOnArms);
+            DrawKindsOfLines();
+            BeginLinesInPlaces();
+            DrawKindsOfLines();
+            EndLinesInPlaces();
+        }
     }
 
     void DrawKindsOfLines()

@@ -13,8 +13,11 @@ public sealed class ShoulderView : Component
     /// <summary>Degrees.</summary>
     const float Down = 12;
 
-    /// <summary>How fast it turns after them, and comes back from walls, as parts of the way in a second.</summary>
-    const float Turning = 7, Returning = 4;
+    /// <summary>With less of the way free, it stays where it was and looks after them: their hood would fill the picture.</summary>
+    const float LeastRoom = 0.55f;
+
+    /// <summary>How fast it turns after them, and goes to its place, as parts of the way in a second.</summary>
+    const float Turning = 7, Following = 14;
 
     /// <summary>Others who are nearer to the camera than this are left out, in metres.</summary>
     const float ClearAround = 1;
@@ -37,7 +40,7 @@ public sealed class ShoulderView : Component
             yield return Wait.Frame;   // the frame that takes their picture shows nothing else
             if (!isWanted())
                 yield break;
-            float yaw = player.Transform.Angles.Y, room = 1;
+            float yaw = player.Transform.Angles.Y;
             bool isFirst = true;
             pivot.SetPose(Transform.Position, Transform.Rotation);
             Owner.SetParent(pivot.Owner, PoseChange.ResetLocal);
@@ -47,7 +50,7 @@ public sealed class ShoulderView : Component
                 for (; isWanted(); isFirst = false)
                 {
                     if (player.Exists() && player.OwnerId == id && player.Health > 0)
-                        LookOver(player.Transform, ref yaw, ref room, isFirst);
+                        LookOver(player.Transform, ref yaw, isFirst);
                     else if (RagdollManager.Instance.GetActive(id) is { } fallen)
                         LookAt(fallen.Biped.RequireBone(BoneId.Hip).Position, isFirst);
                     yield return Wait.Frame;
@@ -61,14 +64,20 @@ public sealed class ShoulderView : Component
         }
     }
 
-    void LookOver(Transform player, ref float yaw, ref float room, bool isFirst)
+    void LookOver(Transform player, ref float yaw, bool isFirst)
     {
         yaw = Rotations.BlendDegrees(yaw, player.Angles.Y, Math.Min(1, World.Clock.FrameTime * Turning));
         Quaternion look = Rotations.FromAngles(0, yaw);
         Vector3 shoulders = player.Position + new Vector3(0, Height, 0), way = Vector3.Transform(new Vector3(Aside, Up, -Back), look);
-        float length = way.Length(), free = CameraRoom.FreeWay(World, shoulders, way / length, length) / length;
-        room = isFirst ? free : Math.Min(free, float.Lerp(room, free, Math.Min(1, World.Clock.FrameTime * Returning)));   // it never stands in a wall
-        pivot.SetPose(shoulders + (way * room), look * Rotations.FromAngles(Down, 0));
+        float length = way.Length(), room = CameraRoom.FreeWay(World, shoulders, way / length, length) / length;
+        if (room < LeastRoom && !isFirst)
+        {
+            LookAt(shoulders, isFirst);
+            return;
+        }
+
+        float share = isFirst ? 1 : Math.Min(1, World.Clock.FrameTime * Following);
+        pivot.SetPose(Vector3.Lerp(pivot.Position, shoulders + (way * room), share), Quaternion.Slerp(pivot.Rotation, look * Rotations.FromAngles(Down, 0), share));
     }
 
     void LookAt(Vector3 fallen, bool isFirst)
