@@ -54,7 +54,7 @@ public class HighlightEffectTests
             return highlight.Killer = StillFigure.Of(room.Copy(1, killer)!);
         });
         room[1].Step(1 / 60f);
-        Assert.All(Parts(), static part => Assert.True(part.Outline is { IsThroughWalls: true, Shade: > 0.3f }));
+        Assert.All(Parts(), static part => Assert.True(part.Outline is { IsThroughWalls: true, Shade: < 0.2f }));
         using (room[1].Enter())
             figure.Stand();
         Assert.False(figure.Body!.Outline!.Value.IsThroughWalls);
