@@ -60,9 +60,15 @@ sealed class Gait(GaitSet clips)
     const float Play = 8;
 
     const float Standstill = 0.05f;
-    const float ChangeRate = 12;
+    /// <summary>
+    /// How quickly legs and hips take another way. They follow what follows the wish, and so begin softly: at once, hips jerked by a third of a right
+    /// angle within one picture.
+    /// </summary>
+    const float ChangeRate = 22;
 
     float direction;
+    Vector2 nextMotion;
+    float nextHipTurn;
 
     /// <summary>Speed of the legs against the hips, in metres a second.</summary>
     public Vector2 Motion { get; private set; }
@@ -79,21 +85,28 @@ sealed class Gait(GaitSet clips)
     public void Follow(Vector2 velocity, float stance, float seconds)
     {
         float speed = velocity.Length();
-        float blend = Math.Min(seconds * ChangeRate, 1);
         if (speed < Standstill)
         {
-            Motion = Vector2.Lerp(Motion, default, blend);
-            HipTurn = float.Lerp(HipTurn, 0, blend);
+            Change(default, 0, seconds);
+            direction = 0;   // the next way begins afresh: who landed and ran on turned their hips aside first
             Rate = 1;
             return;
         }
 
         float angle = float.RadiansToDegrees(MathF.Atan2(velocity.X, velocity.Y));
         direction = Choose(angle);
-        HipTurn = float.Lerp(HipTurn, Rotations.WrapDegrees(angle - direction), blend);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(direction));
-        Motion = Vector2.Lerp(Motion, new Vector2(sin, cos) * speed, blend);
+        Change(new Vector2(sin, cos) * speed, Rotations.WrapDegrees(angle - direction), seconds);
         Rate = float.Lerp(RateOf(clips.Crouched, speed), RateOf(clips.Standing, speed), stance);
+    }
+
+    void Change(Vector2 motion, float hipTurn, float seconds)
+    {
+        float part = 1 - MathF.Exp(-seconds * ChangeRate);
+        nextMotion = Vector2.Lerp(nextMotion, motion, part);
+        nextHipTurn = float.Lerp(nextHipTurn, hipTurn, part);
+        Motion = Vector2.Lerp(Motion, nextMotion, part);
+        HipTurn = float.Lerp(HipTurn, nextHipTurn, part);
     }
 
     float Choose(float angle)
