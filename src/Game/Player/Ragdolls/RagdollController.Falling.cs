@@ -32,6 +32,9 @@ public sealed partial class RagdollController
     /// <summary>What the dead need to lie down, in metres: from their feet on, and to either side. Lower things they lie over.</summary>
     const float LyingLength = 1.7f, HalfWidth = 0.35f, AboveSteps = 0.35f;
 
+    /// <summary>From this cosine on, the shooter sees a body foreshortened. Right along the shot, that is as bad as so much less room to lie.</summary>
+    const float AlongShot = 0.65f, Foreshortened = 0.6f;
+
     /// <summary>Ground that is so much higher or lower is no worse than any other that nobody lies on, in metres.</summary>
     const float Deep = 0.8f;
 
@@ -79,7 +82,8 @@ public sealed partial class RagdollController
 
     static readonly FirstSpeed NoSpeed = new();
     static readonly ImmutableArray<BoneId> Trunk = [BoneId.Hip, BoneId.Spine1, BoneId.Spine2];
-    static readonly ImmutableArray<BoneId> Borne = [.. Trunk, BoneId.Head, BoneId.LeftUpperarm, BoneId.RightUpperarm, BoneId.LeftThigh, BoneId.RightThigh];
+    static readonly ImmutableArray<BoneId> AboveHip = [BoneId.Spine1, BoneId.Spine2, BoneId.Head, BoneId.LeftUpperarm, BoneId.RightUpperarm];
+    static readonly ImmutableArray<BoneId> Borne = [BoneId.Hip, .. AboveHip, BoneId.LeftThigh, BoneId.RightThigh];
     static readonly ImmutableArray<BoneId> Limbs =
         [BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand, BoneId.LeftCalf, BoneId.RightCalf, BoneId.LeftFoot, BoneId.RightFoot];
     static readonly ImmutableArray<BoneId> Legs = [BoneId.LeftThigh, BoneId.RightThigh, BoneId.LeftCalf, BoneId.RightCalf];
@@ -129,7 +133,10 @@ public sealed partial class RagdollController
         if (time is > GivesWay and < LegsBearUntil)
             Support(LegsBear * seconds);
         if (time < KneesGiveWay)
+        {
             Buckle(seconds);
+            Topple(seconds);
+        }
         else if (time < parameters.StretchSeconds)
             StretchOut(seconds);
         if (time is > StraightenFrom and < StraightenUntil)
@@ -185,18 +192,20 @@ public sealed partial class RagdollController
             return shot;
         float side = Aside(hit.FirstHit, shot) < 0 ? 1 : -1;
         Vector3 feet = (Biped.RequireBone(BoneId.LeftFoot).Position + Biped.RequireBone(BoneId.RightFoot).Position) / 2;
-        return RoomiestWay(feet, Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(parameters.FallAside * side))), side);
+        return RoomiestWay(feet, Vector3.Transform(shot, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(parameters.FallAside * side))), side, shot);
     }
 
     /// <summary>The best way to lie from a place on the ground, near to the one that is wanted.</summary>
-    Vector3 RoomiestWay(Vector3 from, Vector3 wanted, float side)
+    /// <param name="shot">Whoever sinks along it seems to crouch, and then is a bundle.</param>
+    Vector3 RoomiestWay(Vector3 from, Vector3 wanted, float side, Vector3 shot = default)
     {
         Vector3 best = wanted;
         float most = float.NegativeInfinity;
         foreach (float turn in Turns)
         {
             Vector3 way = Vector3.Transform(wanted, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn * side)));
-            float worth = RoomToLie(from, way) - (MathF.Abs(turn) / 180);
+            float foreshortened = Math.Max(0, MathF.Abs(Vector3.Dot(way, shot)) - AlongShot) / (1 - AlongShot);
+            float worth = RoomToLie(from, way) - (MathF.Abs(turn) / 180) - (Foreshortened * foreshortened);
             if (worth > most)
                 (best, most) = (way, worth);
         }
@@ -276,6 +285,14 @@ public sealed partial class RagdollController
     {
         foreach (BoneId bone in Borne)
             bodies[bone].Velocity += Vector3.UnitY * speed;
+    }
+
+    /// <summary>Takes head and chest out over the feet. Who ran, or was hit by a load of shot, sank down upright, and seemed to crouch and live.</summary>
+    void Topple(float seconds)
+    {
+        float hip = bodies[BoneId.Hip].Transform.Position.Y;
+        foreach (BoneId bone in AboveHip)
+            bodies[bone].Velocity += wayDown * (parameters.Topple * Math.Max(0, bodies[bone].Transform.Position.Y - hip) * seconds);
     }
 
     /// <summary>Draws chest and feet apart.</summary>

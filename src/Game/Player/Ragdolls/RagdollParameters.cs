@@ -39,6 +39,10 @@ public sealed record RagdollParameters
     [AtLeast(0)]
     public required float Buckle { get; init; }
 
+    /// <summary>How quickly the trunk falls over its hips meanwhile, in metres a second for each second and each metre above them.</summary>
+    [AtLeast(0)]
+    public required float Topple { get; init; }
+
     /// <summary>How quickly trunk and legs turn into one line on the ground, in radians a second for each second at a right angle.</summary>
     [AtLeast(0)]
     public required float Straighten { get; init; }

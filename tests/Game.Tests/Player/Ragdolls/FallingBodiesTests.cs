@@ -107,7 +107,7 @@ public sealed class FallingBodiesTests
         Assert.True(Head(body) < 0.6f, $"After half a second the head is still {Head(body):0.00} m above the ground.");
         Run(test, 1);
         float head = Along(BoneId.Head), hip = Along(BoneId.Hip), feet = (Along(BoneId.LeftFoot) + Along(BoneId.RightFoot)) / 2;
-        Assert.True(head > hip + 0.2f && hip > feet + 0.2f, $"Along the shot, the head lies {head:0.00} m away, the hip {hip:0.00} m, the feet {feet:0.00} m.");
+        Assert.True(head > hip + 0.1f && hip > feet + 0.1f, $"Along the shot, the head lies {head:0.00} m away, the hip {hip:0.00} m, the feet {feet:0.00} m.");
 
         // Straight behind their soles, the shooter saw a bundle.
         float across = MathF.Abs(Place(BoneId.Head).X - Place(BoneId.LeftFoot).X);
