@@ -57,8 +57,8 @@ FRONTS = (('timber', 'green', 'butter'), ('barn', 'white', 'plaster'), ('umber',
 def build():
     air = Atmosphere(
         towards_sun=(0.50, -0.52, 0.72), sun=(1.58, 1.21, 0.89), ambient_tint=(0.84, 0.92, 1.17), character_sky=(0.60, 0.72, 0.98),
-        character_ground=(0.56, 0.56, 0.62), fog=(0.86, 0.80, 0.84), fog_start=22.0, fog_density=0.004, backdrop_haze=0.0,
-        sky_middle=(0.62, 0.76, 0.92), sky_top=(0.24, 0.45, 0.74), sun_glow=(0.32, 0.17, 0.06), baked_sun=(1.0, 0.86, 0.70),
+        character_ground=(0.56, 0.56, 0.62), fog=(0.92, 0.84, 0.80), fog_start=22.0, fog_density=0.004, backdrop_haze=0.0,
+        sky_middle=(0.56, 0.80, 0.96), sky_top=(0.17, 0.43, 0.80), sun_glow=(0.34, 0.20, 0.06), baked_sun=(1.0, 0.86, 0.70),
         baked_sky=(0.58, 0.76, 1.0), sky_strength=1.25, lamps=(1.0, 0.85, 0.64))
     level = Level('village', 'Frostwick', air, PALETTE, 5, {**PIECES, **BARN, **SITES}, lit=('glass', 'glass2'), paint=('blue', 'green', 'teal'), bare=('rock',),
                   street=lambda x, y: PIECES)

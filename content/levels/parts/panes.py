@@ -6,6 +6,7 @@ from mathutils import Vector
 from kit import hex_colour, mix
 
 from levels.parts.emblems import MOTIFS, disc
+from levels.parts.painters.strokes import clipped
 from levels.pipeline.flat import left_of
 from levels.scene import shines
 
@@ -48,12 +49,6 @@ def church_window(level, matrix, opening, depth, kind):
     lay([(-wide / 2, 0), (wide / 2, 0), (wide / 2, FOOT * wide), (-wide / 2, FOOT * wide)], 'night', 8)
     for start, end, tone in ((-0.5, -0.18, 0.0), (-0.18, 0.20, 0.3), (0.20, 0.5, 0.12)):
         glaze([(start * wide, 0), (end * wide, 0), (end * wide, FOOT * wide), (start * wide, FOOT * wide)], mix(MEADOW, SHADOW, tone), 9)
-
-
-def clipped(shape, window):
-    for start, end in zip(window, window[1:] + window[:1]):
-        shape = left_of(start, end, shape)
-    return shape
 
 
 def within_lead(shape):

@@ -22,8 +22,10 @@ def log_stack(level, box):
     for row in range(rows):
         for i in range(across):
             shift = (i + 0.5 - across / 2) * wide / across
-            log = cylinder(radius, long * level.random.uniform(0.985, 1.0), SIDES,
-                           centre=(-long / 2, shift, radius * 0.98 * (1 + 2 * row)), axis='x')
+            length, z = long * level.random.uniform(0.985, 1.0), radius * 0.98 * (1 + 2 * row)
+            log = cylinder(radius, length, SIDES, centre=(-long / 2, shift, z), axis='x')
+            for end, side in ((-long / 2, -1), (length - long / 2, 1)):
+                year_rings(level, place @ Matrix.Translation((end, shift, z)), radius, side)
             if 0 < i < across - 1 and row < rows - 1:                      # only the ends show
                 level.add('Props', (log[0], log[1][SIDES:]), level.vary('cut', 0.05), place)
                 continue
@@ -36,6 +38,14 @@ def log_stack(level, box):
     ends = long / 2 - 0.15                                               # the cut ends look out from under the snow that they carry
     snow_heap(level, place @ Matrix.Translation((0, 0, box.height - 0.13)), -ends, ends, -wide / 2, wide / 2, 0.26)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + box.height)
+
+
+def year_rings(level, place, radius, side):
+    """On the cut end of a log that looks to +x or -x."""
+    turn = math.pi * (place.translation.y + 3 * place.translation.z)          # each lies as it fell
+    for coat, (share, corners, tone) in enumerate(((0.82, 8, 0.80), (0.70, 8, 1.05), (0.26, 5, 0.74)), 1):
+        ring = [Vector((side * 0.003 * coat, radius * share * math.cos(a), radius * share * math.sin(a))) for a in (turn + side * 2 * math.pi * k / corners for k in range(corners))]
+        level.add('Props', (ring, [tuple(range(corners))]), shade(level.colour('cut'), tone), place)
 
 
 def hay_stack(level, box):

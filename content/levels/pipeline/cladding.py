@@ -59,8 +59,8 @@ def clad(objects, ground, sight, light, town):
             wall = Wall(target.name, faces, base_of(faces[0], ground), screens[faces[0].side], light, is_bare(faces[0].colour, town))
             if wall.has_room:
                 shapes += wall.pattern()
-                free = list(free_parts(wall.wide, wall.base, things[faces[0].side])) if wall.is_stone else []
-                rooms += rooms_on(wall.wide, free)
+                free = list(free_parts(wall.wide, wall.base, things[faces[0].side])) if wall.is_stone or target.name == 'Upper' else []               # beside a terrace, one walks along upper floors
+                rooms += [room for room in rooms_on(wall.wide, free) if room.is_over(wall.base, ground)]
                 ends = list(wall.ends(free)) if town.quoins and target.name in PLASTERED else []
                 shapes += wall.quoins(ends, town.colours[town.quoins]) if ends else ()
                 if town.second_coat and wall.is_stone and not wall.is_bare:
@@ -182,6 +182,11 @@ class Room:
     def middle(self):
         return self.faces[0].point(self.along, self.height)
 
+    def is_over(self, base, ground):
+        """Whether the ground before it is level: a ramp would bury what hangs there."""
+        before = [self.faces[0].point(self.along + side * self.half, self.height, 0.6) for side in (-1, 0, 1)]
+        return abs(ground.under(numpy.array([(point.x, point.z, -point.y) for point in before])) - base).max() < 0.2
+
 
 def rooms_on(faces, free):
     """Where something could hang on the free parts of a wall, about every APART metres."""
@@ -203,7 +208,7 @@ def hang(rooms, town):
         name, size = choose(town, town.street(at.x, at.y), room.half, room.tall, at, numbers)
         for outline, colour, coat in find(name, size, room.faces[0].colour[:3], town, numbers) if name else ():
             for face, part in parts_on(room.faces, [(room.along + x, room.height + z) for x, z in outline], SMALLEST_PART):
-                yield face, part, (*(min(1.0, channel) for channel in colour[:3]), 1.0), FIND + coat * COAT
+                yield face, part, (*(min(1.0, channel) for channel in colour), 1.0)[:4], FIND + coat * COAT
 
 
 def free_parts(faces, base, things, flat=0.002, step=0.06, margin=0.05):
@@ -404,7 +409,7 @@ def planks(low, high, _, axis):
             yield [(x0, low[1]), (x1, low[1]), (x1, high[1]), (x0, high[1])], 0.86 + 0.06 * light, 2 * warm - 1
 
 
-PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': plaster, 'Walls': plaster, 'Hedges': leaves}
+PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': plaster, 'Upper': plaster, 'Walls': plaster, 'Hedges': leaves}
 JOINTS = {'Masonry': 0.72, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
 LIT_JOINT = 1.17                  # how light they are in the shade
 PLASTERED = ('Plaster', 'Walls')

@@ -14,7 +14,7 @@ from levels.pipeline.flat import FlatFace, area, is_floor, is_upright, turns_lef
 from levels.pipeline.visibility import polygon_normal
 
 NEAREST, FARTHEST = 0.0025, 0.0355    # metres before the wall; what stands out farther throws a shadow that one expects
-SMALLEST_WALL = 0.15              # square metres
+SMALLEST_WALL = 0.1               # square metres: the end of a log carries its rings
 MOVED = 0.02                      # metres at most by which faces were parted since
 WHOLE = 0.985                     # of a sheet must lie on its wall
 ON_FLOOR, COAT = 0.004, 0.0025    # metres above a floor, and between what lies on top of each other there

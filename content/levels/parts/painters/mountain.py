@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc, star
-from levels.parts.painters.strokes import COMMON, LEAF, Piece, accents, faded, laid, limb, oval, rectangle, strip
+from levels.parts.painters.strokes import COMMON, LEAF, Piece, accents, clipped, faded, hole, laid, limb, oval, rectangle, strip
 from levels.parts.props import LETTERS
 from levels.scene import shines
 
@@ -114,7 +114,7 @@ def firs(wall, town, numbers):
 def toboggan(wall, town, numbers):
     """A child's sledge on its hook: slats between two runners that curl up in front."""
     first, second, _ = accents(town)
-    wood, steel = town.colours['crate'], town.colours['iron']
+    wood, steel = town.colours['wood3'], town.colours['iron']
     yield rectangle(-0.05, 0.05, 0.62, 0.74), steel, 0
     for side in (-1, 1):
         runner = [(0.30, -0.66, 0.034), (0.31, 0.30, 0.034), (0.26, 0.52, 0.032), (0.14, 0.64, 0.028), (0.02, 0.66, 0.026)]
@@ -168,9 +168,63 @@ def mittens(wall, town, numbers):
         yield laid(star(6, 0.10, 0.04), x, -0.06, 0, 0.92), town.colours['white'], 2
 
 
-def wash(wall, town, numbers):
-    """Somebody has begun to paint the house anew, in a second tone."""
-    yield [(-0.70, -0.58), (0.70, -0.58), (0.70, 0.48), (0.60, 0.58), (-0.60, 0.58), (-0.70, 0.48)], mix(wall, accents(town)[numbers.randrange(3)], 0.22), 0
+def wreath(wall, town, numbers):
+    """Fir twigs, berries and a ribbon: somebody has left it there since the feast."""
+    red = town.colours['red']
+    yield strip(0, 0.36, 0, 0.66, 0.03), town.colours['night'], 0
+    yield star(15, 0.52, 0.40), town.colours['leaf3'], 1
+    yield laid(star(15, 0.47, 0.35), degrees=12), town.colours['leaf2'], 2
+    yield disc(0.27, 11), wall, 3
+    for k in range(5):
+        a = 2 * math.pi * (k + 0.75) / 5
+        yield disc(0.045, 6, 0.38 * math.cos(a), 0.38 * math.sin(a)), red, 3
+    for side in (-1, 1):
+        yield [(0, -0.40), (0.20 * side, -0.68), (0.07 * side, -0.66), (0, -0.58)][::side], shade(red, 0.82), 3
+        yield [(0, -0.38), (0.24 * side, -0.50), (0.24 * side, -0.26)][::side], red, 4
+
+
+def lamp(wall, town, numbers):
+    """For those who come home late: it burns on its hook all winter."""
+    iron, flip = town.colours['night'], numbers.choice((-1, 1))
+    for shape in (rectangle(-0.40, -0.32, 0.10, 0.70), strip(-0.36, 0.60, 0.14, 0.60, 0.045), strip(-0.34, 0.30, -0.02, 0.60, 0.035), strip(0.08, 0.60, 0.08, 0.34, 0.025)):
+        yield laid(shape, flip=flip), iron, 0
+    yield laid([(-0.16, 0.18), (0.32, 0.18), (0.16, 0.36), (0.0, 0.36)], flip=flip), iron, 1
+    yield laid([(-0.06, -0.36), (0.22, -0.36), (0.28, 0.18), (-0.12, 0.18)], flip=flip), iron, 1
+    for x in (-0.025, 0.095):
+        yield laid([(x + 0.005, -0.30), (x + 0.085, -0.30), (x + 0.10, 0.13), (x - 0.01, 0.13)], flip=flip), shines(town.colours['glass2']), 2
+    yield laid(rectangle(-0.09, 0.25, -0.42, -0.36), flip=flip), iron, 2
+
+
+def bloom(wall, town, numbers):
+    """From a stencil, as there is one beside most windows: a tulip or a star on its stem."""
+    stem, flower = faded(wall, accents(town)[numbers.randrange(3)], 0.42), faded(wall, town.colours['red'], 0.5)
+    shapes = [(strip(0, -0.52, 0, 0.10, 0.035), stem, 0), (rectangle(-0.14, 0.14, -0.58, -0.52), stem, 0)]
+    for side in (-1, 1):
+        shapes.append(([(0.0, -0.40), (0.17 * side, -0.33), (0.26 * side, -0.06), (0.07 * side, -0.18)][::side], stem, 0))
+        shapes.append(([(0.0, -0.14), (0.11 * side, -0.08), (0.16 * side, 0.08), (0.04 * side, 0.0)][::side], stem, 0))
+    if numbers.random() < 0.5:
+        shapes.append(([(0, 0.02), (0.14, 0.10), (0.16, 0.42), (0.07, 0.27), (0, 0.46), (-0.07, 0.27), (-0.16, 0.42), (-0.14, 0.10)], flower, 1))
+    else:
+        shapes += [(star(6, 0.20, 0.11, 0, 0.24), flower, 1), (disc(0.055, 6, 0, 0.24), faded(wall, town.colours['yellow'], 0.7), 2)]
+    for outline, colour, coat in shapes:
+        yield laid(outline, size=0.76), colour, coat
+
+
+def rubble(wall, town, numbers):
+    """Where frost has taken the plaster off: the wall behind it is of stones from the field."""
+    outline, stone = hole(0.84, 0.58, numbers), mix(wall, town.colours['stone2'], 0.62)
+    inner = [(x + 0.008, z - 0.014) for x, z in outline]                  # the edge throws a shadow at its top
+    yield outline, shade(wall, 0.62), 0
+    yield inner, shade(stone, 0.78), 1
+    for row in range(-4, 4):
+        x, z = -0.9 + 0.1 * (row % 3), 0.15 * row
+        while x < 0.84:
+            long = numbers.uniform(0.20, 0.36)
+            crook = [numbers.uniform(0.0, 0.028) for _ in range(4)]
+            worn = [(x + crook[0], z), (x + long - 0.018, z + crook[1]), (x + long - 0.018 - crook[2], z + 0.136), (x, z + 0.136 - crook[3])]
+            if len(part := clipped(worn, inner)) > 2:
+                yield part, shade(stone, numbers.uniform(0.94, 1.14)), 2
+            x += long
 
 
 # ---- what farmers hang in their barn
@@ -276,4 +330,5 @@ PIECES = {
     'carving': Piece(carving, 0.78, 0.36), 'deer': Piece(deer, 0.84, 0.78, False), 'snowshoes': Piece(snowshoes, 0.52, 0.74),
     'bells': Piece(bells, 0.74, 0.62), 'barn star': Piece(barn_star, 0.62, 0.62), 'edelweiss': Piece(edelweiss, 0.72, 0.74, False),
     'peaks': Piece(peaks, 0.96, 0.68, False), 'firs': Piece(firs, 0.82, 0.72, False), 'toboggan': Piece(toboggan, 0.40, 0.74), 'poster': Piece(poster, 0.68, 0.80), 'crossed skis': Piece(crossed_skis, 0.46, 0.76),
-    'mittens': Piece(mittens, 0.84, 0.44), 'wash': Piece(wash, 0.72, 0.60, False, COMMON)}
+    'mittens': Piece(mittens, 0.84, 0.44), 'wreath': Piece(wreath, 0.54, 0.68), 'lamp': Piece(lamp, 0.42, 0.72),
+    'rubble': Piece(rubble, 0.86, 0.60, False, COMMON), 'bloom': Piece(bloom, 0.27, 0.50, False, 2.5)}

@@ -6,6 +6,7 @@ from typing import Callable
 from kit import mix
 
 from levels.parts.emblems import leaf
+from levels.pipeline.flat import left_of
 from levels.scene import ALIKE
 
 LEAF = leaf(0, 0.62, 0, 0)         # slender, towards the right
@@ -63,6 +64,25 @@ def accents(town):
 
 def faded(wall, colour, share=FADED):
     return mix(wall, colour, share)
+
+
+def hole(half, tall, numbers):
+    """A crooked outline, as of plaster that has come off."""
+    reach = [numbers.uniform(0.74, 1.0) for _ in range(7)]
+    return [(math.cos(2 * math.pi * (k + 0.3) / 7) * half * far, math.sin(2 * math.pi * (k + 0.3) / 7) * tall * far) for k, far in enumerate(reach)]
+
+
+def clipped(shape, outline):
+    """What of a shape lies within an outline without dents."""
+    for start, end in zip(outline, outline[1:] + outline[:1]):
+        shape = left_of(start, end, shape)
+    return shape
+
+
+def ring(outer, inner, corners=12, x=0.0, z=0.0):
+    """One can see the wall through it: a disc in the wall's colour would cover what is painted there."""
+    angles = [2 * math.pi * i / corners for i in range(corners)] + [2 * math.pi - 1e-3]
+    return [(x + radius * math.cos(a), z + radius * math.sin(a)) for radius, way in ((outer, angles), (inner, angles[::-1])) for a in way]
 
 
 def swell(left, right, low, high, share=0.42, often=1.0):
