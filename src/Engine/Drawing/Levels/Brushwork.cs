@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Quorvane.Engine;
 
@@ -17,11 +18,15 @@ static class Brushwork
     /// <summary>How strong strokes are in rooms, where they look like dirt on ceilings.</summary>
     const float Indoors = 0.35f;
 
+    /// <summary>
+    /// Compiled at once to its last form: a call in it is one for each of four million pixels, and in the first form the runtime counts them.
+    /// </summary>
     /// <param name="light">As square roots: that of the sky in its colours, that of the sun in its alpha.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static void PaintOver(Picture light)
     {
         float[] pattern = Paint();
-        Parallel.For(0, light.Height, y =>
+        for (int y = 0; y < light.Height; y++)
         {
             Span<byte> row = light.Pixels.AsSpan(y * light.Width * 4, light.Width * 4);
             ReadOnlySpan<float> strokes = pattern.AsSpan(y % Side * Side, Side);
@@ -34,7 +39,7 @@ static class Brushwork
                 pixel[2] = Change(pixel[2], tone * (1 - Warmth));
                 pixel[3] = Change(pixel[3], tone);
             }
-        });
+        }
     }
 
     /// <summary>Lamps are warm and the sky is cool: by that, one tells a room from a street, though both may be as bright.</summary>
