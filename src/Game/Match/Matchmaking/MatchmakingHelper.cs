@@ -53,6 +53,7 @@ public sealed class MatchmakingHelper : Component
     public Task<MatchmakingResult> Search(SearchGameOptions filter, CancellationTokenSource? cancellationTokenSource = null)
     {
         ArgumentNullException.ThrowIfNull(filter);
+        MatchFiles.ReadPreviewsAhead(filter.Levels, filter.GameMode);
         MatchFiles.ReadAhead(filter.Levels.Count == 1 ? filter.Levels : []);
         return Run((region, own, progress, cancellation) => Matchmaker.Search(region, Introduce(filter, own), progress, cancellation), cancellationTokenSource);
     }

@@ -41,20 +41,20 @@ public sealed partial class GameManager
     {
         VideoSettingsStore.Instance.ApplyScaledResolution();
         RelayClient client = RelayNetwork.Client;
-        bool isNextMatch = TakenRoom.Value == client.Room;
-        if (isNextMatch)
-            yield return Wait.For(TakeRoomAgain());
 
         // Peers wrote these names: only known ones lead to files.
         LevelDefinition level = LevelCatalog.Get(client.Room!.GetLevelName());
         GameMode mode = GameModeResources.Load(client.Room!.GetGameMode());
-        PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!, isNextMatch);
         LoadingView.SetLevel(level);
         LoadingView.SetGameMode(mode);
+        LoadingView.SetStatus(LocalizedTerms.Loading.Level.With(level.DisplayName));
+        LoadingView.Show();
         MatchFiles.ReadAhead([level]);   // after the pictures of this screen
         MatchFiles.ReadPicturesAhead();
-        LoadingView.Show();
-        LoadingView.SetStatus(LocalizedTerms.Loading.Level.With(level.DisplayName));
+        bool isNextMatch = TakenRoom.Value == client.Room;
+        if (isNextMatch)
+            yield return Wait.For(TakeRoomAgain());
+        PublishLocalPlayer(client.LocalPlayer, CurrentIdentity.Value!, isNextMatch);
         yield return Wait.Frame;
 
         SceneLoad scene = World.Scenes.LoadAdditive(LevelScenes.NameOf(level.Name));

@@ -12,6 +12,9 @@ public sealed class LevelLoadingView : View, IBackHandler
 
     static readonly TextStyle NameStyle = new(72, FontWeight.Bold, 1.17f, -0.03f);
 
+    /// <summary>The same picture, small: it is read within a moment, and stands there until the large one is.</summary>
+    RawImage softImage = null!;
+
     RawImage levelImage = null!;
     RawImage levelSchemaImage = null!;
     Text levelNameText = null!;
@@ -25,6 +28,8 @@ public sealed class LevelLoadingView : View, IBackHandler
     {
         levelNameText.Value = level.DisplayName;
         levelSchemaImage.Texture = level.Schema.Texture;
+        softImage.Texture = level.PreviewImage.Texture;
+        softImage.Texture.ReadAhead();
         levelImage.Texture = level.FullScreenImage;
         levelImage.Texture.ReadAhead();
         levelSchemaImage.Texture.ReadAhead();
@@ -51,7 +56,12 @@ public sealed class LevelLoadingView : View, IBackHandler
         SetProgress(0);
     }
 
-    public override void Update(float seconds) => levelImage.CutToFit();
+    public override void Update(float seconds)
+    {
+        softImage.Owner.Active = levelImage.Texture is { } picture && !World.Drawing.IsReady(picture);
+        softImage.CutToFit();
+        levelImage.CutToFit();
+    }
 
     void IBackHandler.OnBack() => GameManager.Instance.RequestLeave();
 
@@ -59,7 +69,11 @@ public sealed class LevelLoadingView : View, IBackHandler
     {
         SceneObject screen = new SceneObject("Loading", canvas, active: false).With(Rectangle.Fill());
         screen.Add(new Image { Color = Colors.Night });
-        var view = new LevelLoadingView { levelImage = screen.AddElement("Level", Rectangle.Fill()).Add(new RawImage { TakesPointer = false }) };
+        var view = new LevelLoadingView
+        {
+            softImage = screen.AddElement("Preview", Rectangle.Fill()).Add(new RawImage { TakesPointer = false }),
+            levelImage = screen.AddElement("Level", Rectangle.Fill()).Add(new RawImage { TakesPointer = false }),
+        };
         AddShades(screen);
 
         SceneObject map = screen.AddElement("Map", Rectangle.At(Corner.TopLeft, Margin, 64, 300, 300));

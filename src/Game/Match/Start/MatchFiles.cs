@@ -35,6 +35,14 @@ public static class MatchFiles
             ReadLooks(background, quality).Forget();
     }
 
+    /// <summary>For a search, which learns last where the match will be: the way there begins with a picture of the level.</summary>
+    /// <param name="levels">None for all of the mode.</param>
+    public static void ReadPreviewsAhead(IReadOnlyCollection<LevelDefinition> levels, GameMode mode)
+    {
+        foreach (LevelDefinition level in levels.Count > 0 ? levels : LevelCatalog.ForMode(mode.Name))
+            level.PreviewImage.Texture.ReadAhead();
+    }
+
     /// <summary>
     /// What the screens of a match show of sides and weapons. Pictures are read when they are first seen, and again when nobody has seen them
     /// for a while, and would come a moment after what is around them: nobody stood on the sides' cards, and a magazine had no gun.
