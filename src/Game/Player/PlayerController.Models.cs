@@ -26,7 +26,7 @@ public sealed partial class PlayerController : IOcclusionReceiver
 
     public ViewMode ViewMode { get; private set; }
 
-    /// <summary>They would fill the picture, and nothing of them is drawn: neither is the fire of their gun.</summary>
+    /// <summary>They would fill the picture, and fade out of it: then the fire of their gun isn't drawn either.</summary>
     internal bool IsOutOfPicture { get; set; }
 
     /// <summary>The model that is bound now; null in the pool.</summary>

@@ -66,6 +66,21 @@ public sealed class BystandersTests
         Assert.Equal(2, view.Fades);
     }
 
+    /// <summary>It hung in the air, and nobody was there.</summary>
+    [Fact]
+    public void The_fire_of_friends_goes_with_them()
+    {
+        var fire = new PlayerInput { Fire = true };
+        using var view = new ViewOfAnother(Team.Tr);
+        view.Watch(1, 0.4);
+        view.Watch(1, 0.5, fire);
+        Assert.False(view.HasSeenFire);
+
+        view.Watch(5, 0.8);
+        view.Watch(5, 0.5, fire);
+        Assert.True(view.HasSeenFire);
+    }
+
     /// <summary>Eyes of a player, and somebody else before them.</summary>
     sealed class ViewOfAnother : IDisposable
     {

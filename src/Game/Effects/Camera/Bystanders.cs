@@ -6,8 +6,8 @@ using Quorvane.Zandrove.Player;
 namespace Quorvane.Zandrove.Effects;
 
 /// <summary>
-/// Lets a friend fade out of the picture who would fill it: players pass through doors side by side, and can walk through each other. Nobody else lets
-/// anything through, nor does a friend who stands still: a face before a wall whose bricks shone through it looked like a fault.
+/// Lets a friend fade out of the picture who would fill it: players pass through doors side by side, and can walk through each other. Nobody stays half
+/// there, and all others are solid: a face before a wall whose bricks shone through it looked like a fault.
 /// </summary>
 public sealed class Bystanders : Component
 {
@@ -100,6 +100,7 @@ public sealed class Bystanders : Component
                 TakeParts();
             }
 
+            player.IsOutOfPicture = !ComesBack;
             shadow?.Size = shadowSize * opacity;
             foreach (var (_, before, glass) in parts)
                 glass.Tint = (before?.Tint ?? Color.White) with { A = (byte)(byte.MaxValue * opacity) };
@@ -108,6 +109,7 @@ public sealed class Bystanders : Component
 
         public void Restore()
         {
+            player.IsOutOfPicture = false;
             shadow?.Size = shadowSize;
             foreach (var (renderer, before, glass) in parts)
             {
