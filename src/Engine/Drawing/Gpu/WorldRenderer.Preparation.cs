@@ -6,8 +6,8 @@ namespace Quorvane.Engine;
 
 /// <summary>
 /// Graphics drivers make a program when it first draws, and again for each layout of corners, way of blending and kind of texture: also by
-/// whether its sides are powers of two. They take a mesh or a texture in when it is first drawn. The first arms, the first shot and the first death would each cost a long frame.
-/// So everything is drawn once, into a single pixel, while players look at another picture.
+/// whether its sides are powers of two. They take a mesh or a texture in when it is first drawn. The first arms, the first shot and the
+/// first death would each cost a long frame. So everything is drawn once, into a single pixel, while players look at another picture.
 /// </summary>
 sealed partial class WorldRenderer
 {

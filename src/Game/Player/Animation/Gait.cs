@@ -60,6 +60,7 @@ sealed class Gait(GaitSet clips)
     const float Play = 8;
 
     const float Standstill = 0.05f;
+
     /// <summary>
     /// How quickly legs and hips take another way. They follow what follows the wish, and so begin softly: at once, hips jerked by a third of a right
     /// angle within one picture.
