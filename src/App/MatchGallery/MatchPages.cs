@@ -226,7 +226,7 @@ static class MatchPages
         });
         AddButton("Hit", () => stage.Hud.HitMarkerView.ShowHit(isHead: false, damage: 24));
         AddButton("Head", () => stage.Hud.HitMarkerView.ShowHit(isHead: true, damage: 70));
-        stage.Hud.HitMarkerView.KillNote.CountsEnemies = true;
+        stage.Hud.HitMarkerView.KillNote.CountsEnemies = static () => true;
         AddButton("Kill", () =>
         {
             stage.Hud.HitMarkerView.ShowKill();

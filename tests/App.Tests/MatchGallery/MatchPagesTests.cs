@@ -106,11 +106,12 @@ public class MatchPagesTests
     [Fact]
     public void The_end_of_a_round_is_told_above_all_faces()
     {
+        const float faces = 128;   // from the screen's top, when the view has come near to the killer
         using TestScreen screen = Open("Killer");
         WinnersView winners = screen.World.FindComponent<WhoKillView>()!.Owner.Parent!.GetBelow<WinnersView>(includeInactive: true)!;
         winners.ShowTeamWin(Team.Ct, null, "", "All attackers are down", Victory.Round);
         screen.Step(30);
-        Assert.InRange(winners.CurrentBottom, 60, ScreenshotView.Top);
+        Assert.InRange(winners.CurrentBottom, 60, faces);
     }
 
     /// <summary>"AKR12 Pixel Camouflage" ran on below "in 2 hits".</summary>

@@ -93,6 +93,25 @@ public sealed class OwnDeathTests
         }
     }
 
+    /// <summary>It grew dark as before a new life, and none came.</summary>
+    [Fact]
+    public void Who_falls_in_the_last_seconds_of_a_fight_looks_on()
+    {
+        const float duration = 8;
+        using var stage = new Stage(fight.With(static (DeathmatchSettings rules) => rules with { DeathMatchDuration = duration }), players: 2);
+        for (int player = 0; player < 2; player++)
+            stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running && GameController.Instance.LocalPlayer != null);
+        int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
+        stage.RunUntil(victim, static () => GameRpcHelper.GetStateElapsedTime() > duration - 3);
+        stage.Hit(killer, victim, 100);
+        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().IsVisible, limit: 2);
+        stage.RunUntil(victim, static () =>
+        {
+            Assert.False(GameController.Instance!.GameView.GetView<CurtainView>().IsVisible);
+            return GameController.Instance.CurrentStateId > GameStateId.Running;
+        });
+    }
+
     /// <summary>They had done 82 of 100, and stood there without a name. Beside it, "in 1 hit" told of one shot.</summary>
     /// <param name="ahead">Of the player, in metres. Behind the killer, their name stood on the killer's head.</param>
     [Theory]

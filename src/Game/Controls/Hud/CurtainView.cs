@@ -5,8 +5,8 @@ using Quorvane.Zandrove.Look;
 namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
-/// Darkens the picture between two views, where no picture of a killer leads from one to the other. Hard cuts showed empty hands and the money
-/// from before, and let players believe that they were whoever they only watched.
+/// Darkens the picture between two views. Hard cuts showed empty hands and the money from before, and let players believe that they were whoever they only
+/// watched.
 /// </summary>
 public sealed class CurtainView : View
 {
@@ -30,9 +30,6 @@ public sealed class CurtainView : View
         cloth.Owner.Active = false;
         return cloth.Owner.Add(new CurtainView { cloth = cloth });
     }
-
-    /// <summary>It is dark, or will be, until the next view stands.</summary>
-    public bool IsClosing => IsVisible && !isOpening;
 
     /// <summary>Something else will be seen soon.</summary>
     /// <param name="delay">Seconds until it begins to close.</param>

@@ -29,8 +29,7 @@ public sealed class FallingArms : Component
         place.Add(new Camera { FieldOfView = eyes.Camera.FieldOfView, Order = eyes.Camera.Order, Near = eyes.Camera.Near, Far = eyes.Camera.Far, LayerMask = eyes.Camera.LayerMask });
         var hands = new SceneObject("Hands", place) { Layer = Layers.FirstPerson };
         Likeness.Copy(player.ArmsLodGroup.CurrentRenderer, hands);
-        foreach (MeshRenderer piece in Likeness.Copy(player.Weaponry.CurrentWeapon, hands))
-            piece.CastsShadow = false;
+        Likeness.Copy(player.Weaponry.CurrentWeapon, hands);
         place.Add(new FallingArms { hands = hands.Transform });
     }
 

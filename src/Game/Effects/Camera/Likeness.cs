@@ -13,13 +13,16 @@ static class Likeness
     });
 
     /// <summary>All pieces that are seen.</summary>
-    public static IEnumerable<MeshRenderer> Copy(WeaponController? weapon, SceneObject parent)
+    public static List<MeshRenderer> Copy(WeaponController? weapon, SceneObject parent)
     {
+        List<MeshRenderer> copies = [];
         foreach (MeshRenderer part in weapon?.Owner.GetAllBelow<MeshRenderer>() ?? [])
         {
             if (part.Enabled)
-                yield return Copy(part.Transform, parent).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow });
+                copies.Add(Copy(part.Transform, parent).Owner.Add(new MeshRenderer { Mesh = part.Mesh, Material = part.Material, CastsShadow = part.CastsShadow }));
         }
+
+        return copies;
     }
 
     public static Transform Copy(Transform part, SceneObject parent)

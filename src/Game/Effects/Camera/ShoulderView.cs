@@ -27,8 +27,9 @@ public sealed class ShoulderView : Component
     public override void OnCreated() => pivot = new SceneObject("ShoulderPivot").Transform;
 
     /// <summary>When they fall, it looks at them from where it is.</summary>
+    /// <param name="id">Their actor number. When they have fallen, the object may serve somebody else.</param>
     /// <param name="isWanted">False as soon as there is something else to be seen.</param>
-    public IEnumerator<Wait> Follow(PlayerController player, Func<bool> isWanted)
+    public IEnumerator<Wait> Follow(PlayerController player, int id, Func<bool> isWanted)
     {
         ArgumentNullException.ThrowIfNull(player);
         ArgumentNullException.ThrowIfNull(isWanted);
@@ -36,7 +37,6 @@ public sealed class ShoulderView : Component
 
         IEnumerator<Wait> Steps()
         {
-            int id = player.OwnerId;
             yield return Wait.Frame;   // the frame that takes their picture shows nothing else
             if (!isWanted())
                 yield break;

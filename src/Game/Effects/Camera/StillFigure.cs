@@ -38,8 +38,10 @@ public sealed class StillFigure : Component
 
     PlayerController model = null!;
     Statue? asFired, forPicture;
-    int modelId;
     bool isPosed;
+
+    /// <summary>Actor number of whom it shows.</summary>
+    public int ModelId { get; private init; }
 
     /// <summary>They stand there from now on. Before it, the frame shows them in the middle of their step.</summary>
     public event Action? Posed;
@@ -64,7 +66,7 @@ public sealed class StillFigure : Component
     Statue? Shown => IsPictured ? forPicture : asFired;
 
     /// <summary>Else the object serves somebody else.</summary>
-    bool IsThere => model.Exists() && model.OwnerId == modelId && model.BipedMap.Exists();
+    bool IsThere => model.Exists() && model.OwnerId == ModelId && model.BipedMap.Exists();
 
     public static StillFigure Of(PlayerController player, PlayerController? helper = null)
     {
@@ -72,7 +74,7 @@ public sealed class StillFigure : Component
         var place = new SceneObject("Still figure");
         place.Transform.SetPose(player.Transform.Position, player.Transform.Rotation);
         OcclusionControl.Instance.AlwaysDrawn = player.Owner;
-        return place.Add(new StillFigure { model = player, modelId = player.OwnerId, Team = player.Team, Helper = helper });
+        return place.Add(new StillFigure { model = player, ModelId = player.OwnerId, Team = player.Team, Helper = helper });
     }
 
     /// <summary>After the players, whose hands are where they are in this frame.</summary>
@@ -163,7 +165,7 @@ public sealed class StillFigure : Component
     bool IsLeftOut(ObjectOccludee thing) => thing switch
     {
         PlayerOcclusionController other => IsPictured || other.Player == model || IsInTheWay(other.Player),
-        RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(modelId)?.Owner,
+        RagdollOcclusionController => thing.Owner == RagdollManager.Instance.GetActive(ModelId)?.Owner,
         WeaponOcclusionController gun => gun.Drop.SecondsSinceLaunch < SecondsOfFlight && Vector3.Distance(gun.Transform.Position, Transform.Position) < GunsWithin,
         _ => false,
     };
@@ -207,7 +209,7 @@ public sealed class StillFigure : Component
     /// <summary>Of the model as it stands now.</summary>
     Statue Copy()
     {
-        var copy = new Statue(Likeness.Copy(model.CharacterLodGroup.CurrentRenderer, Owner), [.. Likeness.Copy(model.Weaponry.CurrentWeapon, Owner)]);
+        var copy = new Statue(Likeness.Copy(model.CharacterLodGroup.CurrentRenderer, Owner), Likeness.Copy(model.Weaponry.CurrentWeapon, Owner));
         copy.Show(false);
         return copy;
     }

@@ -103,7 +103,8 @@ public abstract partial class GameController
     protected IEnumerator<Wait> LookOn(float seconds)
     {
         yield return Wait.Seconds(seconds - CurtainView.SecondsToClose);
-        LeaveView();
+        if (HasNextView)
+            LeaveView();
         yield return Wait.Seconds(CurtainView.SecondsToClose);
     }
 
@@ -222,7 +223,7 @@ public abstract partial class GameController
         PlayerFocusEffect focus = WorldCamera.Owner.Require<KillCamera>().FocusEffect;
         yield return Wait.For(focus.Run(figure.Transform, picture.Image));
         picture.Show();
-        StartRoutine(WorldCamera.Owner.GetOrAdd<ShoulderView>().Follow(player, () => picture.IsStanding));
+        StartRoutine(WorldCamera.Owner.GetOrAdd<ShoulderView>().Follow(player, figure.ModelId, () => picture.IsStanding));
     }
 
     /// <summary>For each kill: the dead want to know that their killer has fallen, too.</summary>

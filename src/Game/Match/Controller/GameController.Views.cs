@@ -169,7 +169,6 @@ public abstract partial class GameController
         GameView.GetView<GameStateView>().MakeRoom(isChoosingSide, isBuying);
         SetSeen(GameView.GetView<GameStateView>(), hasRoomForLine && !isChatting && !isPaused);
         SetSeen(GameView.GetView<AlertView>(), hasRoomOnTop && !isChatting);
-        SetSeen(GameView.GetView<ScreenshotView>(), GameView.GetView<WinnersView>().CurrentBottom <= ScreenshotView.Top);   // who has won the match stands there
         SetSeen(GameView.GetView<CurtainView>(), hasRoomOnTop && !isChatting && !isPaused && !isChoosingSide);   // whoever reads isn't left in the dark
         SetSeen(GameView.GetView<WinnersView>(), hasRoomOnTop && !isChoosingSide && !isPaused);
         SetSeen(GameView.GetView<RadarView>(), !isChatting && !isPaused && !GameView.GetView<WinnersView>().IsVisible);

@@ -21,8 +21,8 @@ public sealed class OwnKillView : PassingView
     Text name = null!;
     Text left = null!;
 
-    /// <summary>The dead don't come back before the next round.</summary>
-    public bool CountsEnemies { get; set; }
+    /// <summary>Whether the dead don't come back before the next round.</summary>
+    public Func<bool> CountsEnemies { get; set; } = static () => false;
 
     protected override float Stay => 1.5f;
 
@@ -45,7 +45,7 @@ public sealed class OwnKillView : PassingView
         sign.Sprite = isHeadshot ? Icons.Headshot : Icons.Skull;
         name.Value = victim.ShortName();
         name.Color = victim.NameColor();
-        int enemies = CountsEnemies ? RelayNetwork.Client.Room!.Players.Count(player => player.GetTeam() == victim.GetTeam() && !player.IsDead()) : 0;
+        int enemies = CountsEnemies() ? RelayNetwork.Client.Room!.Players.Count(player => player.GetTeam() == victim.GetTeam() && !player.IsDead()) : 0;
         left.Owner.Active = enemies > 0;
         left.Value = LocalizedTerms.Match.EnemiesLeft.With(enemies);
         Pass();

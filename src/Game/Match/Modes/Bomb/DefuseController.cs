@@ -45,8 +45,8 @@ public sealed partial class DefuseController : GameController, BombListener
 
     public override bool WeaponDropsEnabled => true;
 
-    /// <summary>When a round is decided, nothing tells more than how one has lost.</summary>
-    protected override bool HasNextView => CurrentStateId != GameStateId.RoundEnding;
+    /// <summary>After a look at the killer comes somebody who fights on, or how the round has ended.</summary>
+    protected override bool HasNextView => true;
 
     DefuseSettings Rules => (DefuseSettings)Settings;
 
@@ -162,7 +162,7 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         base.WireViews();
         SceneObject dock = PlayerControls.Hud.PlayerStatsView.Dock;
-        PlayerControls.Hud.HitMarkerView.KillNote.CountsEnemies = true;
+        PlayerControls.Hud.HitMarkerView.KillNote.CountsEnemies = () => !CanSpawn;
         PlayerControls.Hud.RegisterComponent(MoneyView.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombOwnerIndicator.Add(dock));
         PlayerControls.Hud.RegisterComponent(BombHintView.Add(PlayerControls.Hud.StillCanvas));
@@ -260,11 +260,11 @@ public sealed partial class DefuseController : GameController, BombListener
     /// <summary>After a look at the killer's picture.</summary>
     IEnumerator<Wait> GoOn()
     {
-        yield return Wait.For(LookOn(HasNextView ? Rules.WhoKillViewTime : SecondsToRound));
-        if (HasNextView)
-            SpawnOrWatch();
-        else
+        yield return Wait.For(LookOn(CurrentStateId == GameStateId.RoundEnding ? SecondsToRound : Rules.WhoKillViewTime));
+        if (CurrentStateId == GameStateId.RoundEnding)
             yield return Wait.For(SumUpRound());
+        else
+            SpawnOrWatch();
     }
 
     /// <summary>Who has won, and what everybody did for it, before the town. With the killer's picture between them, nobody knew where to look.</summary>
