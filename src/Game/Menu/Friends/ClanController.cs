@@ -5,21 +5,24 @@ using Quorvane.Zandrove.Menu;
 
 namespace Quorvane.Zandrove.Friends;
 
-/// <summary>The clan's place, which says that it isn't there yet.</summary>
+/// <summary>Those with whom one goes into every match, and the way to gather them. There is nothing to load.</summary>
 public sealed class ClanController : TabController<ClanController>
 {
     public static ClanController Add(SceneObject parent)
     {
-        const float shadeEnd = 660;
+        const float shadeHeight = 420, widestWindow = 4000;
         ClanController screen = parent.AddScreen(new ClanController());
-        Image shade = screen.Owner.AddImage("Shade", Rectangle.Along(Side.Left, shadeEnd), Shades.Fade, Colors.Shade.WithAlpha(0.86f));
-        (shade.Rectangle.Pivot, shade.Rectangle.Position, shade.Rectangle.Scale) = (new(1, 0.5f), default, new(-1, 1));
-        screen.Owner.AddText("Title", Rectangle.At(Corner.BottomLeft, 110, 84, 900, 110), static () => LocalizedTerms.Menu.Clan, new TextStyle(104, FontWeight.Bold, 1.06f, -0.04f));
-        screen.Owner.AddText("Text", Rectangle.At(Corner.BottomLeft, 114, 52, 900, 28), static () => LocalizedTerms.Common.ComingSoon, new TextStyle(20, FontWeight.Medium, 1.4f), Colors.TextCalm);
+        screen.Owner.AddShadeBelow(shadeHeight, widestWindow, Colors.Shade.WithAlpha(0.92f));
+        screen.Owner.AddText("Title", Rectangle.At(Corner.BottomLeft, 110, 88, 700, 110), static () => LocalizedTerms.Menu.Clan, new TextStyle(104, FontWeight.Bold, 1.06f, -0.04f));
+        Text text = screen.Owner.AddText("Text", Rectangle.At(Corner.BottomLeft, 114, 28, 490, 56), static () => LocalizedTerms.Menu.ClanText, new TextStyle(20, FontWeight.Medium, 1.4f), Colors.TextCalm);
+        text.Wrap = true;
+        ButtonEx gather = screen.Owner.AddButton("Gather", Rectangle.At(Corner.BottomRight, Space.Screen, 28, 300, 72), static () => LocalizedTerms.Lobby.PlayTogether, ButtonLook.Primary);
+        gather.Text!.Style = TextStyles.Button with { Size = 22, Weight = FontWeight.Bold };
+        gather.Clicked += static () => MainController.Instance?.Open(FriendsController.Instance!).Forget();
         return screen;
     }
 
-    protected override void OnShow() => MenuWorld.Instance?.Show(MenuPlace.Play, []);
+    protected override void OnShow() => MenuWorld.Instance?.Show(MenuPlace.Lobby, []);
 
     protected override void OnHide()
     {

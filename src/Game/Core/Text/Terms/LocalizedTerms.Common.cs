@@ -33,7 +33,5 @@ public static partial class LocalizedTerms
         public static string Reward => Of(nameof(Common));
 
         public static string Level => Of(nameof(Common));
-
-        public static string ComingSoon => Of(nameof(Common));
     }
 }

@@ -12,6 +12,8 @@ public static partial class LocalizedTerms
 
         public static string Clan => Of(nameof(Menu));
 
+        public static string ClanText => Of(nameof(Menu));
+
         public static string Friends => Of(nameof(Menu));
 
         public static string Messages => Of(nameof(Menu));
