@@ -32,6 +32,7 @@ static class InventedCatalogue
         {
             [CatalogueKeys.SellPrices] = sellPrices,
             [CatalogueKeys.CoinsForGold] = new List<object?> { 10L, 100L },
+            [CatalogueKeys.AssistsForMedals] = new List<object?> { 25L, 100L, 300L, 1000L, 3000L },
         });
     }
 }

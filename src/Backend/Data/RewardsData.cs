@@ -32,6 +32,10 @@ public sealed record RewardData
     [AtLeast(0)]
     public int Experience { get; init; }
 
+    /// <summary>With how many kills the player must have helped so far. They keep that number.</summary>
+    [AtLeast(0)]
+    public int Assists { get; init; }
+
     /// <summary>How often a player can have it; 0 for no limit.</summary>
     [AtLeast(0)]
     public int Times { get; init; }

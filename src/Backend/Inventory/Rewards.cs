@@ -13,12 +13,16 @@ public sealed record AdRewarded(string PlayerId, Gains Gains) : Notice([PlayerId
 public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates rates)
 {
     internal const string Experience = "experience";
+    internal const string Assists = "assists";
 
     /// <summary>The name of the exchange that the shop offers.</summary>
     internal const string GoldToCoins = "gold_to_coins";
 
     /// <summary>What the shop takes and gives when players change money.</summary>
     public (int Gold, int Coins) CoinsForGold => (seeds.Rewards.Exchanges[GoldToCoins].Costs!.Gold, seeds.Rewards.Exchanges[GoldToCoins].Amounts!.Coins);
+
+    /// <summary>How many assists each medal for assistance asks for, the lowest medal first.</summary>
+    public IEnumerable<int> AssistsForMedals => seeds.Rewards.Exchanges.Values.Where(exchange => exchange.Assists > 0).Select(exchange => exchange.Assists).Order();
 
     /// <param name="costs">What the player means to pay, in whole units. It must be what the exchange costs.</param>
     /// <param name="itemIds">The items that the player gives away for it.</param>
@@ -60,16 +64,10 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
     });
 
     /// <summary>For whoever has reached the last level: the next medal, in the place of the one that they own. Their level begins anew.</summary>
-    public Task<Item> ClaimMedal(string playerId) => store.Change(transaction =>
-    {
-        var medals = seeds.Rewards.Exchanges.Where(exchange => exchange.Value.Experience > 0).OrderByDescending(exchange => exchange.Value.Items[0]).ToList();
-        Item? owned = Inventory.ItemsOf(transaction.Data, playerId)
-            .Where(item => medals.Exists(medal => medal.Value.Items[0] == item.Definition))
-            .MaxBy(item => item.Definition);
-        var (name, next) = medals.Find(medal => medal.Value.Takes.SequenceEqual(owned is null ? [] : [owned.Definition]));
-        Demand.That(next is not null, Refusal.NoReward);
-        return Give(transaction, playerId, name, next!, owned is null ? [] : [owned]).Items[0];
-    });
+    public Task<Item> ClaimMedal(string playerId) => ClaimNext(playerId, static medal => medal.Experience > 0);
+
+    /// <summary>For whoever has helped often enough: the next medal for assistance, in the place of the one that they own.</summary>
+    public Task<Item> ClaimAssistanceMedal(string playerId) => ClaimNext(playerId, static medal => medal.Assists > 0);
 
     /// <summary>The player's gold for coins, as often as they have enough.</summary>
     public Task<Gains> ExchangeGold(string playerId) =>
@@ -100,6 +98,9 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
             Demand.That(reset == 1, Refusal.NoReward);
             transaction.Announce(new CountersChanged(playerId));
         }
+
+        if (reward.Assists > 0)
+            Demand.That(transaction.Data.Number("select cast(value as integer) from statistics where player = ?1 and name = ?2", playerId, Assists) >= reward.Assists, Refusal.NoReward);
 
         List<Item> changed = [.. taken.Select(item => Inventory.Take(transaction, item, 1))];
         foreach (CurrencyType currency in Balances.Currencies)
@@ -134,4 +135,15 @@ public sealed class Rewards(Store store, SeedData seeds, Secrets secrets, Rates 
             playerId, name, transaction.Now, reward.Times, reward.SecondsBetween * 1000L);
         Demand.That(counted == 1, Refusal.NoReward);
     }
+
+    Task<Item> ClaimNext(string playerId, Func<RewardData, bool> isMedal) => store.Change(transaction =>
+    {
+        var medals = seeds.Rewards.Exchanges.Where(exchange => isMedal(exchange.Value)).ToList();
+        Item? owned = Inventory.ItemsOf(transaction.Data, playerId)
+            .Where(item => medals.Exists(medal => medal.Value.Items[0] == item.Definition))
+            .MaxBy(item => item.Definition);
+        var (name, next) = medals.Find(medal => medal.Value.Takes.SequenceEqual(owned is null ? [] : [owned.Definition]));
+        Demand.That(next is not null, Refusal.NoReward);
+        return Give(transaction, playerId, name, next!, owned is null ? [] : [owned]).Items[0];
+    });
 }

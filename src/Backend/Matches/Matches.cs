@@ -19,7 +19,7 @@ public sealed class Matches
     static readonly TimeSpan Memory = TimeSpan.FromDays(1);
 
     /// <summary>What the server counts itself, beside the experience. They are statistics of these names.</summary>
-    static readonly string[] CounterNames = ["matches", "kills", "deaths", "assists", "shots", "hits", "headshots"];
+    static readonly string[] CounterNames = ["matches", "kills", "deaths", Rewards.Assists, "shots", "hits", "headshots"];
 
     readonly Store store;
     readonly Players players;

@@ -43,6 +43,10 @@ public sealed partial class FoxieVorn
     /// <returns>The next veteran medal. It has taken the place of the one before.</returns>
     public async Task<InventoryItem> ClaimMedal() => ItemOf(await Ask(new FoxieMessage(FoxieTypes.ClaimMedal)));
 
+    /// <summary>For whoever has helped often enough.</summary>
+    /// <returns>The next medal for assistance. It has taken the place of the one before.</returns>
+    public async Task<InventoryItem> ClaimAssistanceMedal() => ItemOf(await Ask(new FoxieMessage(FoxieTypes.ClaimAssistanceMedal)));
+
     /// <summary>Null before the first log-in.</summary>
     public Friend? GetOwnPlayer()
     {

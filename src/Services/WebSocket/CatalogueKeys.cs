@@ -12,6 +12,9 @@ public static class CatalogueKeys
     /// <summary>Two whole numbers: the gold that the shop takes at once, and the coins that it gives for it.</summary>
     public const string CoinsForGold = "coinsForGold";
 
+    /// <summary>How many assists each medal for assistance asks for, the lowest medal first.</summary>
+    public const string AssistsForMedals = "assistsForMedals";
+
     /// <summary>The market's share of what a seller gets: 0.1 is a tenth.</summary>
     public const string CommissionRate = "commissionRate";
 

@@ -24,6 +24,7 @@ public static class FoxieTypes
     public const string Rename = "rename";
     public const string SetPicture = "setPicture";
     public const string ClaimMedal = "claimMedal";
+    public const string ClaimAssistanceMedal = "claimAssistanceMedal";
     public const string SetItemState = "setItemState";
     public const string BuyItems = "buyItems";
     public const string OpenCase = "openCase";

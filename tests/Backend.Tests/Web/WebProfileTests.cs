@@ -91,6 +91,28 @@ public sealed class WebProfileTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_helps_earns_one_medal_after_the_other_and_keeps_their_count()
+    {
+        int[] needed = [.. catalogue.FindList(CatalogueKeys.AssistsForMedals)!.Select(assists => (int)(long)assists!)];
+        int helped = 0;
+        foreach (var (assists, medal) in needed.Take(3).Zip([100, 101, 102]))
+        {
+            await Help(assists - 1 - helped);
+            Assert.Equal(Refusal.NoReward, await WhyNot(FoxieTypes.ClaimAssistanceMedal));
+            await Help(1);
+            helped = assists;
+            Assert.Equal(medal, ItemText.Read((await Ask(FoxieTypes.ClaimAssistanceMedal)).FindText("item")!).Definition);
+            Assert.Equal(assists, profile.FindNumber(ProfileKeys.Assists));
+        }
+
+        async Task Help(int times)
+        {
+            await Earn(0);
+            await Ask(FoxieTypes.PlayerStats, ("player", new[] { times, 0 }), ("weapons", new FoxieMessage()));
+        }
+    }
+
+    [Fact]
     public async Task A_match_brings_its_counts_and_its_rewards()
     {
         await Earn(3000);

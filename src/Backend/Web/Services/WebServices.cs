@@ -33,6 +33,7 @@ public sealed partial class WebServices
             [CatalogueKeys.Items] = services.Catalogue.Items.Select(Records.Of),
             [CatalogueKeys.SellPrices] = Table(services.Catalogue.Items.Where(item => item.SellPrice is not null), item => item.Id, item => item.SellPrice!.Coins),
             [CatalogueKeys.CoinsForGold] = new[] { services.Rewards.CoinsForGold.Gold, services.Rewards.CoinsForGold.Coins },
+            [CatalogueKeys.AssistsForMedals] = services.Rewards.AssistsForMedals,
         };
         watchers = new MarketWatchers(services, door.Log);
         services.Players.AddDoor(door.IsHere);

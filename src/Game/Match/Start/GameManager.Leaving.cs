@@ -36,9 +36,10 @@ public sealed partial class GameManager
     /// <summary>Only asks the player.</summary>
     public async Task<bool> ConfirmLeave()
     {
-        bool isOver = IsOver;
-        var leave = new DialogButton(static () => LocalizedTerms.Pause.Leave) { IsLoss = !isOver };
-        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, isOver ? LocalizedTerms.Pause.LeaveEndText : LocalizedTerms.Pause.LeaveText, leave);
+        bool losesReward = !IsOver && GameController.LocalTeam != Team.None;
+        var leave = new DialogButton(static () => LocalizedTerms.Pause.Leave) { IsLoss = losesReward };
+        string text = losesReward ? LocalizedTerms.Pause.LeaveText : LocalizedTerms.Pause.LeaveEndText;
+        Dialog question = Dialogs.CreateConfirm(LocalizedTerms.Pause.LeaveTitle, text, leave);
         await CoroutineAwaiter.AwaitRoutine(question.WaitForResult());
         return question.Result == leave;
     }

@@ -37,11 +37,14 @@ static class PlayTiles
     {
         SceneObject tile = parent.AddElement("Medals", Rectangle.At(Corner.BottomRight, Space.Screen, Space.Screen, Width, 56));
         tile.Add(new Image { Sprite = Shapes.Panel, Color = Colors.CardPointed });
-        tile.AddImage("Medal", Rectangle.At(Corner.Left, 10, 0, 40, 40), Assets.Load<PictureSprite>("pictures/items/MedalVeteran2018Gold.png")).KeepProportions = true;
+        Image picture = tile.AddImage("Medal", Rectangle.At(Corner.Left, 10, 0, 40, 40));
+        picture.KeepProportions = true;
         tile.AddText("Text", Rectangle.Fill(new Edges(60, 0, 50, 0)), static () => LocalizedTerms.Play.Medals, TextStyles.Strong);
         string page = VornSettings.Instance.MedalsPage;
         if (page.Length > 0)
             tile.AddImage("Globe", Rectangle.At(Corner.Right, Space.Large, 0, 18, 18), Icons.Globe, Colors.TextSoft);
+        else
+            tile.Add(new MedalTile { Picture = picture, Way = tile.AddText("Way", Rectangle.At(Corner.Right, Space.Large, 0, 120, 24), "", TextStyles.Strong, null, Corner.Right) });
         tile.Add(new Button { Colors = ButtonLook.CardStates }).Clicked += () =>
         {
             if (page.Length > 0)

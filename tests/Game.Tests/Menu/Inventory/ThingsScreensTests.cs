@@ -31,6 +31,7 @@ public sealed class ThingsScreensTests : IDisposable
                 "46003;Origin;0;0;3;M4 Tiger", "15002;Origin;0;0;4;Deagle Blood", "44003;Origin;0;0;5;AKR Tiger", "71001;Origin;0;0;6;Knife Blue Blood",
             },
             [CatalogueKeys.CoinsForGold] = new[] { 10, 100 },
+            [CatalogueKeys.AssistsForMedals] = new[] { 25, 100 },
         });
         PushProfile([.. Enumerable.Range(20, 10).Select(id => $"{id};44001;0"), "1;301;0", "2;15002;2", "3;46003;1", "4;501;2", "5;401;0"], coins: 250, gold: 5);
         SceneLoad load = ui.World.Scenes.Load(SceneNames.Main);
@@ -261,6 +262,28 @@ public sealed class ThingsScreensTests : IDisposable
         Assert.False(ui.Shows(LocalizedTerms.Medals.Unavailable.With(MedalsController.LevelName(103))));
         MedalsController.Instance.Select(104);
         Assert.Equal(owned < 103, ui.Shows(LocalizedTerms.Medals.Unavailable.With(MedalsController.LevelName(103))));
+    }
+
+    [Fact]
+    public void Who_has_helped_often_enough_claims_the_next_medal()
+    {
+        PushAssists(24);
+        MedalsController.Instance!.Open();
+        SceneObject claim = MedalsController.Instance.Owner.FindBelow("Claim")!;
+        Assert.True(ui.Shows(LocalizedTerms.Medals.Assists.With(24, 25)) && !claim.Active);
+
+        PushAssists(25);
+        ui.Click(claim);
+        PushProfile(["7;100;0"], 250, 5);
+        Answer(FoxieTypes.ClaimAssistanceMedal, "item", "7;100;0");
+        ui.Run(0.5f);
+        Assert.True(ui.Shows(LocalizedTerms.Medals.Owned) && !claim.Active);
+
+        void PushAssists(int count)
+        {
+            server.Push(new FoxieMessage(FoxieTypes.Profile) { [ProfileKeys.Assists] = count });
+            ui.Run(0.1f);
+        }
     }
 
     [Fact]

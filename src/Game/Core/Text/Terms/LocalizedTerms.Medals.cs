@@ -6,6 +6,10 @@ public static partial class LocalizedTerms
     {
         public static string Unavailable => Of(nameof(Medals));
 
+        public static string Assists => Of(nameof(Medals));
+
+        public static string Owned => Of(nameof(Medals));
+
         public static string Claim => Of(nameof(Medals));
 
         public static string Bronze => Of(nameof(Medals));

@@ -6,22 +6,22 @@ using Quorvane.Zandrove.Websocket;
 
 namespace Quorvane.Zandrove.Inventory;
 
-/// <summary>The five medals of those who helped, over the whole screen. Each stands for all below it.</summary>
+/// <summary>The five medals of those who help, over the whole screen.</summary>
 public sealed class MedalsController : TabController<MedalsController>
 {
-    const int Bronze = 100, Brilliant = 104;
-
     readonly List<MedalItemView> row = [];
     Text kind = null!;
     Text title = null!;
     Image picture = null!;
     Text hint = null!;
+    SceneObject way = null!;
+    Image done = null!;
+    ButtonEx claim = null!;
     CloseButton close = null!;
-    int highestOwned;
 
     public override bool IsOverlay => true;
 
-    public int Selected { get; private set; } = Bronze;
+    public int Selected { get; private set; } = AssistanceMedals.Bronze;
 
     public static MedalsController Add(SceneObject parent)
     {
@@ -33,12 +33,18 @@ public sealed class MedalsController : TabController<MedalsController>
         (Image emblem, screen.kind, screen.title) = item.AddFullTitle();
         emblem.Sprite = Assets.Load<PictureSprite>("pictures/interface/collection_assistance.png");
         screen.hint = item.AddText("Hint", Rectangle.At(Corner.Top, 0, 446, 700, 28), "", TextStyles.Row, Colors.TextCalm, Corner.Center);
+        Image way = item.AddImage("Way", Rectangle.At(Corner.Top, 0, 484, 400, 8), RoundedShape.Pill, Colors.Night);
+        (screen.way, screen.done) = (way.Owner, way.Owner.AddImage("Done", Rectangle.Fill(), RoundedShape.Pill, Colors.Accent));
+        screen.done.Fill = FillMode.FromLeft;
+        screen.claim = item.AddButton("Claim", Rectangle.At(Corner.Top, 0, 430, 280, 64), static () => LocalizedTerms.Medals.Claim, ButtonLook.Primary);
+        screen.claim.Text!.Style = TextStyles.Button with { Size = 24, Weight = FontWeight.Bold };
+        screen.claim.Clicked += () => screen.Claim().Forget();
         screen.close = item.AddWayBack();
 
         SceneObject line = item.AddElement("Medals", Rectangle.At(Corner.Bottom, 0, 32, (5 * MedalItemView.Width) + (4 * Space.Medium), MedalItemView.Height));
         line.Add(new HorizontalLayout { Spacing = Space.Medium });
         line.Add(new ShrinkToFit((5 * (MedalItemView.Width + Space.Medium)) + Space.Screen));
-        for (int id = Bronze; id <= Brilliant; id++)
+        for (int id = AssistanceMedals.Bronze; id <= AssistanceMedals.Brilliant; id++)
         {
             int medal = id;
             screen.row.Add(MedalItemView.Add(line, () => screen.Select(medal)));
@@ -64,28 +70,44 @@ public sealed class MedalsController : TabController<MedalsController>
 
     protected override void OnShow()
     {
-        highestOwned = InventoryManager.Instance.Items.Select(static thing => thing.Definition!.Id).Where(static id => id is >= Bronze and <= Brilliant).DefaultIfEmpty().Max();
-        Select(Math.Clamp(highestOwned + 1, Bronze, Brilliant));
+        Select(AssistanceMedals.Next);
+        FoxieVorn.Instance?.ProfileChanged.Add(Refresh);
     }
 
-    protected override void OnHide()
+    protected override void OnHide() => FoxieVorn.Instance?.ProfileChanged.Remove(Refresh);
+
+    /// <summary>The medal stays in sight, now as the player's own.</summary>
+    async Task Claim()
     {
+        if (FoxieVorn.Instance is not { } services || await UiTaskRunner.RunWithProgress(services.ClaimAssistanceMedal()) is not { } medal || !this.Exists())
+            return;
+        ThingSounds.PlayWon(medal.Definition!.GetRarity());
+        Refresh();
     }
 
     void Refresh()
     {
+        int owned = AssistanceMedals.HighestOwned, next = AssistanceMedals.Next;
         for (int i = 0; i < row.Count; i++)
         {
-            int medal = Bronze + i;
+            int medal = AssistanceMedals.Bronze + i;
             if (ZurInventory.Definitions.TryGetValue(medal, out InventoryItemDefinition? known))
                 row[i].SetMedal(known);
-            row[i].SetState(medal <= highestOwned, medal == Math.Max(highestOwned + 1, Bronze), medal == Selected);
+            row[i].SetState(medal <= owned, medal == next, medal == Selected);
         }
 
         kind.Value = LocalizedTerms.Things.AssistanceMedal;
         title.Value = LevelName(Selected);
         picture.Sprite = ZurInventory.Definitions.TryGetValue(Selected, out InventoryItemDefinition? shown) ? ItemLook.FindLargePicture(shown) : null;
         picture.Enabled = picture.Sprite != null;
-        hint.Value = Selected > Math.Max(highestOwned + 1, Bronze) ? LocalizedTerms.Medals.Unavailable.With(LevelName(Selected - 1)) : "";
+
+        (int assists, int needed) = Selected == next && AssistanceMedals.FindWay() is { } found ? found : default;
+        claim.Owner.Active = needed > 0 && assists == needed;
+        way.Active = assists < needed;
+        done.FillAmount = way.Active ? assists / (float)needed : 0;
+        hint.Value = way.Active ? LocalizedTerms.Medals.Assists.With(assists, needed)
+            : Selected > next ? LocalizedTerms.Medals.Unavailable.With(LevelName(Selected - 1))
+            : Selected <= owned ? LocalizedTerms.Medals.Owned
+            : "";
     }
 }
