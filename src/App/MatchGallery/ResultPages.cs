@@ -35,7 +35,8 @@ static class ResultPages
         {
             ChooseMusic();
             stage.View<WinnersView>().SetBackground(LevelCatalog.Get(MatchPages.LevelName).FullScreenImage);
-            stage.View<WinnersView>().ShowPlayersWin(new WinPlayers(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Emma"), InventedRoom.PlayerNamed("Clara")), LocalizedTerms.ArmsRace.WinnerWithKnife.With("Anna"));
+            var winners = new WinPlayers(InventedRoom.PlayerNamed("Anna"), InventedRoom.PlayerNamed("Emma"), InventedRoom.PlayerNamed("Clara"));
+            stage.View<WinnersView>().ShowPlayersWin(winners, LocalizedTerms.ArmsRace.WinnerWithKnife.With("Anna"));
         });
         MatchPages.Add("New level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(49_860, 1860));
         MatchPages.Add("Same level", static stage => ShowResult(stage).GetResultView<LevelUpView>().ShowEarnedXp(4100, 750));

@@ -101,7 +101,8 @@ static class MenuPages
     static FoxieMessage MakeProfile()
     {
         FoxieMessage profile = InventedProfile.Make();
-        ((FoxieMessage)profile[ProfileKeys.Inventory]!)[ProfileKeys.Items] = new[] { new ItemText(1, M4Tiger, ItemStateFlags.Equipped).Write(), new ItemText(2, GoldMedal, ItemStateFlags.Equipped).Write() };
+        string[] worn = [.. new[] { M4Tiger, GoldMedal }.Select(static (thing, i) => new ItemText(i + 1, thing, ItemStateFlags.Equipped).Write())];
+        ((FoxieMessage)profile[ProfileKeys.Inventory]!)[ProfileKeys.Items] = worn;
         profile[ProfileKeys.Experience] = 51_720;
         profile[ProfileKeys.Matches] = 318;
         profile[ProfileKeys.Kills] = 4213;

@@ -28,7 +28,8 @@ public sealed class WebPlayer(string name, TimeProvider? time = null) : IDisposa
     /// <returns>The first answer: digits, or the scrambled profile.</returns>
     public async Task<string> LogIn(string? password = null, string version = "9.0.0", bool asksForAccount = false)
     {
-        await SendText(Encoding.ASCII.GetString(new FoxieMessage(FoxieTypes.LogIn) { ["token"] = name, ["password"] = password ?? Secret, ["version"] = version, ["create"] = asksForAccount ? 1 : 0 }.ToJson()));
+        var logIn = new FoxieMessage(FoxieTypes.LogIn) { ["token"] = name, ["password"] = password ?? Secret, ["version"] = version, ["create"] = asksForAccount ? 1 : 0 };
+        await SendText(Encoding.ASCII.GetString(logIn.ToJson()));
         return await ReadText() ?? "";
     }
 

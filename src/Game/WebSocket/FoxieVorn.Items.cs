@@ -71,7 +71,8 @@ public sealed partial class FoxieVorn
         return new InventoryItem
         {
             Id = item.Id,
-            Definition = ZurInventory.Definitions.GetValueOrDefault(item.Definition) ?? new InventoryItemDefinition { Id = item.Definition, Name = item.Definition.ToString(CultureInfo.InvariantCulture) },
+            Definition = ZurInventory.Definitions.GetValueOrDefault(item.Definition)
+                ?? new InventoryItemDefinition { Id = item.Definition, Name = item.Definition.ToString(CultureInfo.InvariantCulture) },
             Flags = item.State,
             Quantity = item.Quantity,
         };

@@ -299,7 +299,11 @@ public sealed class MarketPagesTests
     {
         using TestScreen screen = OpenThing();
         TradeSaleItemView[] rows = [.. screen.World.FindComponents<TradeSaleItemView>().Where(static row => row.IsRunning)];
-        Assert.Equal(["Buy cheapest", "", "Buy", "Cancel"], rows.Take(4).Select(static row => string.Join('+', ((ButtonEx[])[row.BuyCheapest!, row.Buy!, row.Cancel!]).Where(static button => button.Owner.ActiveInHierarchy).Select(static button => button.Owner.Name))));
+        Assert.Equal(["Buy cheapest", "", "Buy", "Cancel"], rows.Take(4).Select(static row =>
+        {
+            ButtonEx[] buttons = [row.BuyCheapest!, row.Buy!, row.Cancel!];
+            return string.Join('+', buttons.Where(static button => button.Owner.ActiveInHierarchy).Select(static button => button.Owner.Name));
+        }));
         Assert.True(screen.Shows("Marlow has withdrawn the offer"));
 
         List<FoxieMessage> withdrawn = Requests.Hear(FoxieTypes.CloseSale), bought = Requests.Hear(FoxieTypes.BuySale);

@@ -59,7 +59,13 @@ public sealed class ThingsPagesTests
         screen.Step(2);
         Assert.Equal(["Blue Blood", "Tiger"], Worn());
 
-        string[] Worn() => [.. screen.World.FindComponents<InventoryItemView>().Where(static cell => cell.IsRunning && cell.EquippedMarker!.Active).Select(static cell => cell.NameText!.Value).Order()];
+        string[] Worn() =>
+        [
+            .. screen.World.FindComponents<InventoryItemView>()
+                .Where(static cell => cell.IsRunning && cell.EquippedMarker!.Active)
+                .Select(static cell => cell.NameText!.Value)
+                .Order(),
+        ];
     }
 
     [Theory]

@@ -61,7 +61,9 @@ static class MasterKills
             await MatchClientProcess.Until(() => clients[0].IsLoading, clients, giveUp.Token);
             for (int i = 1; i < players; i++)
                 clients.Add(new MatchClientProcess(i, relay.Port));
-            await MatchClientProcess.Until(() => state is null or GameStateId.NoState ? clients.TrueForAll(c => c.IsLoading) : clients.Exists(c => c.States.Any(s => s.Id == state)), clients, giveUp.Token);
+            await MatchClientProcess.Until(
+                () => state is null or GameStateId.NoState ? clients.TrueForAll(c => c.IsLoading) : clients.Exists(c => c.States.Any(s => s.Id == state)),
+                clients, giveUp.Token);
 
             int kills = clients.Max(client => client.Kills);
             if (state != null)

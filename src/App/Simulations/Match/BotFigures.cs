@@ -127,6 +127,7 @@ sealed class BotFigures
         int kills = collectors.Sum(static player => player.Deaths);
         victories.Sort();
         return $"{level}: {kills * 60 / seconds:0.0} kills a minute, each after {victories.ElementAtOrDefault(victories.Count / 2):0.0} s, {100.0 * guns.Sum(static gun => gun.Hits) / Math.Max(shots, 1):0.0} % of {shots} shots hit, "
-            + $"{deaths.Describe()}, {chances.Describe()}, {beginnings.Describe()}, {meetings.Describe()}, {answers.Describe()}, {hesitations.Describe()}, {views.Describe()}, {views.StaresPerMinute(BotViews.FramesBetweenLooks / 60.0):0.0} times a minute staring at one, {ownDeaths.Describe()}";
+            + $"{deaths.Describe()}, {chances.Describe()}, {beginnings.Describe()}, {meetings.Describe()}, {answers.Describe()}, "
+            + $"{hesitations.Describe()}, {views.Describe()}, {views.StaresPerMinute(BotViews.FramesBetweenLooks / 60.0):0.0} times a minute staring at one, {ownDeaths.Describe()}";
     }
 }

@@ -127,7 +127,9 @@ sealed class BotViews
     }
 
     public string Describe() =>
-        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(nearWall, looks - facing)} of that without an enemy in sight with one nearer than {WaitingWallMetres} m in the middle of the picture, {Percent(besideWall, looks - facing)} with one that fills half of it, {Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, {1000.0 * faceToFace / Math.Max(looks, 1):0.0} ‰ with an enemy within {FaceMetres} m, "
+        $"{Percent(blocked, looks)} of the time blocked, {Percent(atWall, looks)} before a wall, {Percent(nearWall, looks - facing)} of that without an enemy in sight with one nearer than {WaitingWallMetres} m in the middle of the picture, "
+        + $"{Percent(besideWall, looks - facing)} with one that fills half of it, "
+        + $"{Percent(crowded, looks)} within {CrowdMetres} m of one, {Percent(merged, looks)} arm in arm with one, {1000.0 * faceToFace / Math.Max(looks, 1):0.0} ‰ with an enemy within {FaceMetres} m, "
         + $"{Percent(facing, looks)} with an enemy in sight, {Percent(covered, facing)} of that with a team-mate in the middle of the picture, {Percent(peering, facing)} without the enemy's hips, {Percent(heaps, meetings)} of {meetings} meetings with {Heap} enemies or more within a second, "
         + $"{Percent(scopedAtFriend, scoped)} of {scoped} looks through a scope with a team-mate in it, "
         + $"{Percent(standing, looks)} standing, and {Percent(standingAtWall, standing)} of that before a wall";

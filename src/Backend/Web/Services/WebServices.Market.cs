@@ -35,7 +35,8 @@ public sealed partial class WebServices
         {
             MarketplaceRequestKind side = SideOf(request);
             var (trades, total) = market.History(client.PlayerId, side == MarketplaceRequestKind.Sale, request.Number("page"), PageSize(request));
-            return Task.FromResult<FoxieMessage?>(new FoxieMessage { ["list"] = trades.Select(trade => MarketRecords.Of(trade, services.Players.Get(trade.SellerId), services.Players.Get(trade.BuyerId), side)).ToArray(), ["total"] = total });
+            string[] records = [.. trades.Select(trade => MarketRecords.Of(trade, services.Players.Get(trade.SellerId), services.Players.Get(trade.BuyerId), side))];
+            return Task.FromResult<FoxieMessage?>(new FoxieMessage { ["list"] = records, ["total"] = total });
         });
 
         door.Handle(FoxieTypes.OpenSale, (client, request) => Done(market.Sell(client.PlayerId, request.Number("id"), request.Money("price"))));

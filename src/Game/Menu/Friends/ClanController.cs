@@ -14,8 +14,8 @@ public sealed class ClanController : TabController<ClanController>
         ClanController screen = parent.AddScreen(new ClanController());
         screen.Owner.AddShadeBelow(shadeHeight, widestWindow, Colors.Shade.WithAlpha(0.92f));
         screen.Owner.AddText("Title", Rectangle.At(Corner.BottomLeft, 110, 88, 700, 110), static () => LocalizedTerms.Menu.Clan, new TextStyle(104, FontWeight.Bold, 1.06f, -0.04f));
-        Text text = screen.Owner.AddText("Text", Rectangle.At(Corner.BottomLeft, 114, 28, 490, 56), static () => LocalizedTerms.Menu.ClanText, new TextStyle(20, FontWeight.Medium, 1.4f), Colors.TextCalm);
-        text.Wrap = true;
+        TextStyle calm = new(20, FontWeight.Medium, 1.4f);
+        screen.Owner.AddText("Text", Rectangle.At(Corner.BottomLeft, 114, 28, 490, 56), static () => LocalizedTerms.Menu.ClanText, calm, Colors.TextCalm).Wrap = true;
         ButtonEx gather = screen.Owner.AddButton("Gather", Rectangle.At(Corner.BottomRight, Space.Screen, 28, 300, 72), static () => LocalizedTerms.Lobby.PlayTogether, ButtonLook.Primary);
         gather.Text!.Style = TextStyles.Button with { Size = 22, Weight = FontWeight.Bold };
         gather.Clicked += static () => MainController.Instance?.Open(FriendsController.Instance!).Forget();

@@ -34,7 +34,8 @@ public sealed class SoundTestScene : BombTesting
 
         SceneObject panel = canvas.AddFloatingPanel("Window", Rectangle.At(Corner.Center, 0, 0, Width, 0));
         panel.Get<Rectangle>()!.FitHeight = true;
-        panel.Add(new GridLayout { Padding = new Edges(Space.Medium), CellSize = new Vector2((Width - (Space.Medium * 2) - (Space.Small * (Columns - 1))) / Columns, Row), Spacing = new Vector2(Space.Small), Columns = Columns });
+        float cellWidth = (Width - (Space.Medium * 2) - (Space.Small * (Columns - 1))) / Columns;
+        panel.Add(new GridLayout { Padding = new Edges(Space.Medium), CellSize = new Vector2(cellWidth, Row), Spacing = new Vector2(Space.Small), Columns = Columns });
         panel.Add(new WantsCursor());
         tools = panel.Add(new View());
         foreach (WeaponId id in WeaponResources.AllWeaponIds.Where(static id => id < WeaponId.Bomb))

@@ -138,7 +138,11 @@ sealed partial class Stage : IAsyncDisposable
         _ => value,
     };
 
-    string Tell(FoxieMessage message) => string.Join(' ', message.Where(static field => !untold.Contains(field.Key)).OrderBy(static field => field.Key, StringComparer.Ordinal).Select(field => $"{Tell((object)field.Key)}={Tell(field.Value)}"));
+    string Tell(FoxieMessage message)
+    {
+        var fields = message.Where(static field => !untold.Contains(field.Key)).OrderBy(static field => field.Key, StringComparer.Ordinal);
+        return string.Join(' ', fields.Select(field => $"{Tell((object)field.Key)}={Tell(field.Value)}"));
+    }
 
     string Tell(object? value) => value switch
     {

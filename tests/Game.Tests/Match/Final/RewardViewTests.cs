@@ -48,7 +48,8 @@ public sealed class RewardViewTests : IDisposable
         worlds.Run(8);
         RewardItemView[] cards = worlds.In(0, () => view.Owner.GetAllBelow<RewardItemView>().ToArray());
         Assert.Equal(10, cards.Length);
-        Assert.Equal([2, 2, 2, 2, 1], cards.Where(static card => !card.Player!.IsLocal).CountBy(static card => card.Player!.ActorNumber).OrderBy(static count => count.Key).Select(static count => count.Value));
+        var ofOthers = cards.Where(static card => !card.Player!.IsLocal).CountBy(static card => card.Player!.ActorNumber);
+        Assert.Equal([2, 2, 2, 2, 1], ofOthers.OrderBy(static count => count.Key).Select(static count => count.Value));
         Assert.Equal("20 coins", worlds.In(0, () => Assert.Single(cards, static card => card.Player!.IsLocal).Owner.GetAllBelow<Text>().First(static text => text.Value.Length > 0).Value));
     }
 

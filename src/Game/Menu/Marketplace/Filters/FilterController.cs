@@ -117,7 +117,8 @@ public sealed class FilterController : DialogScreen<FilterController>
     {
         SceneObject grid = panel.AddElement("Weapons", Rectangle.At(Corner.TopLeft, Margin, 84, Room, 244));
         grid.Add(new GridLayout { CellSize = new(163, 76), Spacing = new(Space.Small), Alignment = Corner.TopLeft });
-        foreach (WeaponParameters weapon in WeaponResources.LoadAllWeaponParameters().Where(static weapon => SkinFile.Load().Skins.Any(skin => skin.WeaponId == weapon.Id)).OrderBy(static weapon => weapon.Id))
+        IEnumerable<WeaponParameters> withSkins = WeaponResources.LoadAllWeaponParameters().Where(static weapon => SkinFile.Load().Skins.Any(skin => skin.WeaponId == weapon.Id));
+        foreach (WeaponParameters weapon in withSkins.OrderBy(static weapon => weapon.Id))
         {
             SceneObject cell = AddCell(grid, weapon.Name, Rectangle.Sized(0, 0));
             Image sign = cell.AddImage("Weapon", Rectangle.At(Corner.Top, 0, 8, 116, 43), weapon.Sprites.Icon);
