@@ -124,7 +124,7 @@ public sealed class ProfilePagesTests
 
         Assert.Single(claims);
         using TestScreen other = Open("Play");
-        Assert.False(other.Shows(LocalizedTerms.Medals.Claim));
+        Assert.DoesNotContain(other.World.FindComponents<ButtonEx>(), static button => button.Owner.ActiveInHierarchy && button.Text?.Value == LocalizedTerms.Medals.Claim);
     }
 
     [Fact]

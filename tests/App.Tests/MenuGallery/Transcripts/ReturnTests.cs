@@ -8,7 +8,7 @@ public sealed class ReturnTests
     [Theory]
     [InlineData("Play", "[<Inventory> Inventory]", "[Market], then [<Play> Play]")]
     [InlineData("Play", "[<Friends> Friends 2]", "[Blocked], then [<Play> Play]")]
-    [InlineData("Play", "[<Gold Veteran Medal> Medals]", "[<Silver Medal for Assistance> Silver <Check>], then [Esc]")]
+    [InlineData("Play", "[<Platinum Medal for Assistance> Medals Claim]", "[<Silver Medal for Assistance> Silver <Check>], then [Esc]")]
     [InlineData("Play", "[<Settings> Settings]", "[Sound], then Escape")]
     [InlineData("Friends", "[Requests 2]", "[Ignored], then [Friends]")]
     [InlineData("Friends", "[Find players]", "writes ma into Name or id <Search>, then [Friends]")]
