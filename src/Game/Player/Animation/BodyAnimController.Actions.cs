@@ -28,8 +28,7 @@ public sealed partial class BodyAnimController
     /// <summary>Takes a weapon in hand. What the last one was still asked to do is forgotten.</summary>
     public void PlayTake(int weaponId)
     {
-        foreach (int action in WeaponActions)
-            Animator.ResetTrigger(action);
+        ForgetActions();
         Animator.SetInteger(BodyAnimParameters.ActiveWeaponId, weaponId);
         Animator.SetTrigger(BodyAnimParameters.Take);
     }
@@ -61,7 +60,13 @@ public sealed partial class BodyAnimController
 
     public void PlantBomb() => Animator.SetTrigger(BodyAnimParameters.PlantBomb);
 
-    public void SetDefusing(bool defusing) => Animator.SetBool(BodyAnimParameters.Defusing, defusing);
+    /// <summary>Whoever has done takes the weapon in hand, whatever it was asked to do meanwhile.</summary>
+    public void SetDefusing(bool defusing)
+    {
+        Animator.SetBool(BodyAnimParameters.Defusing, defusing);
+        Animator.ResetTrigger(BodyAnimParameters.Take);
+        ForgetActions();
+    }
 
     /// <summary>Whoever has no body any more has stood up.</summary>
     public void SetKneeling(bool kneeling) => animator?.SetBool(BodyAnimParameters.Kneeling, kneeling);
@@ -100,4 +105,10 @@ public sealed partial class BodyAnimController
 
     /// <summary>How far the weapon is held for crouching, from 0 to 1.</summary>
     public void SetAimPoseBlend(float value) => Animator.SetFloat(BodyAnimParameters.AimPoseBlend, value);
+
+    void ForgetActions()
+    {
+        foreach (int action in WeaponActions)
+            Animator.ResetTrigger(action);
+    }
 }

@@ -14,6 +14,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     BodyAnimController bodyAnim = null!;
     MovementController movement = null!;
     PlayerOcclusionController occlusion = null!;
+    WeaponryController weaponry = null!;
     FootstepTracer footsteps = null!;
     ShotKick shots = null!;
     WeaponExchange exchange = null!;
@@ -63,6 +64,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
         bodyAnim = this.GetRequiredComponent<BodyAnimController>();
         movement = this.GetRequiredComponent<MovementController>();
         occlusion = this.GetRequiredComponent<PlayerOcclusionController>();
+        weaponry = this.GetRequiredComponent<WeaponryController>();
         cameraOffset = new SceneObject("CameraOffset", Owner).Transform;
         Owner.GetAll(footstepListeners);
         footsteps = new FootstepTracer(Parameters.Footsteps, footstepListeners);
@@ -107,7 +109,7 @@ public sealed class ArmsAnimationController : Controller, AimListener, MovementE
     {
         TakeHold(weapon.AnimationParameters.Hold.CameraOffset, weapon.AnimationParameters.ArmsShakeMult);
         shots.Take(weapon as GunController);
-        exchange.Take(weapon, IsFps ? BipedMap : null);
+        exchange.Take(weapon, IsFps && !weaponry.IsKitInUse ? BipedMap : null);
     }
 
     public void BindMovement(MovementController controller)

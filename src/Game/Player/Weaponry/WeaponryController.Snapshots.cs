@@ -85,7 +85,7 @@ public sealed partial class WeaponryController
         bool hasChanged = FollowSlots(played);
         hasChanged |= FollowHand(played);
         if (hasChanged)
-            SetVisible(isVisible);
+            ShowWeapons();
         if (played.CurrentSnapshot is { } state)
             CurrentWeapon?.SetSnapshot(state);
         FollowKit(played);

@@ -9,6 +9,9 @@ public sealed partial class GunController
     /// <summary>The carrier sees the world through a scope, and neither arms nor gun.</summary>
     public bool IsScoped => Parameters.SightType == SightType.SniperScope && aim.Current == AimState.Aiming;
 
+    /// <summary>Hands that defuse the bomb hold no sight before the eye.</summary>
+    bool MayUseSight => state.Current == GunState.Ready && !Carrier.Weaponry.IsKitInUse;
+
     bool IsCollimatorAiming => Parameters.SightType == SightType.CollimatorSight && aim.Current != AimState.NotAiming;
 
     /// <summary>Pressed while the sight was on its way: it turns round when it has arrived.</summary>
@@ -27,7 +30,7 @@ public sealed partial class GunController
     {
         if (hasInput)
         {
-            bool isReady = state.Current == GunState.Ready && Time - LastShotTime >= secondsPerShot;
+            bool isReady = MayUseSight && Time - LastShotTime >= secondsPerShot;
             AimState next = aim.Current switch
             {
                 AimState.Aiming when !isReady => AimState.AimingReload,
@@ -79,7 +82,7 @@ public sealed partial class GunController
             case AimState.NotAiming:
                 ShowSight(1);
                 SightController.SetProgress(0, SightMotion.Default);
-                if (!turns || state.Current != GunState.Ready)
+                if (!turns || !MayUseSight)
                     break;
                 aim.SetState(AimState.StartingAiming, Time);
                 Carrier.BodyAnim.SetAiming(true);
@@ -93,7 +96,7 @@ public sealed partial class GunController
     /// <summary>The sight goes down when its user wants it to, and at once when the gun has something else to do.</summary>
     void LeaveCollimator(bool turns)
     {
-        if (state.Current != GunState.Ready)
+        if (!MayUseSight)
         {
             ResetSights();
         }

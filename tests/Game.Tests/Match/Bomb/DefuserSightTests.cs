@@ -3,6 +3,7 @@ using Quorvane.Engine;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
+using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.Tests.Match.Bomb;
@@ -36,6 +37,44 @@ public sealed class DefuserSightTests
             aim.UpdateView(defender);
             mark.LateUpdate(0);
             return (mark.Owner.FindBelow("Mark")!.Active, aim.Crosshair.Owner.Active);
+        }
+    }
+
+    /// <summary>The hands vanished, and the rifle that was taken meanwhile lay across the bomb. Others saw one in the hand with the cutters when they came round a corner.</summary>
+    [Fact]
+    public void Hands_that_defuse_keep_the_cutters_whatever_else_their_owner_wants()
+    {
+        using var room = new BombRoom(2);
+        PlayerController planter = room.Join(0, Team.Tr), defender = room.Join(1, Team.Ct);
+        using (defender.World.Enter())
+            defender.SwitchToFirstPerson();
+        room.Players.Give(defender, WeaponId.AWM);
+        room.Players.Give(defender, WeaponId.G22);
+        room.Plant(0, planter);
+        room.Players.Place(planter, new Vector3(0, 0, 20), 180);
+        room.Players.Place(defender, BombRoom.Site + new Vector3(0.8f, 0, 0), 0);
+        room.Players.Play(defender, 0.6, new PlayerInput { Use = true });
+        PlayerController copy = room.Players.Copy(0, defender)!;
+        foreach (PlayerInput wish in (PlayerInput[])
+            [new() { SelectSlot = WeaponIds.PrimarySlot }, new(), new(), new() { Aim = true }, new() { Inspect = true }, new() { SelectSlot = WeaponIds.PistolSlot }, new() { Reload = true }])
+        {
+            room.Players.Play(defender, 0.01, wish with { Use = true }, Look);
+            room.Players.Play(defender, 0.4, new PlayerInput { Use = true }, Look);
+            using (planter.World.Enter())
+                copy.SetCharacterVisible(true);
+            Assert.Equal(defender.Weaponry.CurrentWeapon!.Id, copy.Weaponry.CurrentWeapon!.Id);
+            Assert.Equal((true, false), (copy.Weaponry.Kit!.IsShown, copy.Weaponry.CurrentWeapon.IsShown));
+        }
+
+        room.Players.Play(defender, 0.2, new PlayerInput());
+        Assert.Equal((false, true), (defender.Weaponry.Kit!.IsShown, defender.Weaponry.CurrentWeapon!.IsShown));
+        Assert.True(defender.BodyAnim.IsInTakeState("G22"));
+
+        void Look()
+        {
+            Assert.True(defender.FpsCameraHolder.Owner.Active, "The hands have vanished.");
+            Assert.Equal((true, false), (defender.Weaponry.Kit!.IsShown, defender.Weaponry.CurrentWeapon!.IsShown));
+            Assert.Equal(Animator.Hash("Action", "DefuseKit"), defender.BodyAnim.GetComingState(1)!.StateHash);
         }
     }
 
