@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc
-from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, limb, oval, rectangle, strip, swell
+from levels.parts.painters.strokes import COMMON, Piece, accents, faded, hole, laid, limb, oval, rectangle, strip, swell
 
 BRICK, BED, MORTAR = 0.25, 0.08, 0.011             # metres: a brick with its joint, along and up, and the joint
 
@@ -197,12 +197,6 @@ def catch(wall, town, numbers):
         yield [(x + u, 0.56 + v * long) for u, v in body[::-1]], mix(colour, white, 0.15), 1
         yield [(x + u, 0.56 + v * long) for u, v in ((0.0, -0.18), (0.08, -0.38), (0.0, -0.64), (-0.08, -0.38))][::-1], mix(colour, white, 0.55), 2
         yield disc(0.022, 5, x + 0.035, 0.56 - 0.10 * long), shade(colour, 0.4), 2
-
-
-def hole(half, tall, numbers):
-    """A crooked outline."""
-    reach = [numbers.uniform(0.74, 1.0) for _ in range(7)]
-    return [(math.cos(2 * math.pi * (k + 0.3) / 7) * half * far, math.sin(2 * math.pi * (k + 0.3) / 7) * tall * far) for k, far in enumerate(reach)]
 
 
 def is_inside(outline, x, z):
