@@ -69,11 +69,11 @@ class Quarter:
     street: tuple                 # what hangs on walls, see painters/desert.py
 
 
-CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue', 'dune', ('camel', 'rug', 'shelf', 'adobe', 'archer'))
-PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise', 'leaf', ('palm', 'camel', 'comet', 'sundial', 'adobe'))
-POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple', 'scale', ('shelf', 'rug', 'adobe', 'palm', 'moons'))
-STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'astrolabe', 'archer', 'comet', 'orbits', 'eclipse', 'adobe'))
-SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green', 'bar', ('sundial', 'astrolabe', 'adobe', 'archer', 'rug', 'camel'))
+CARAVANS = Quarter(('ochre', 'clay'), '#f0e0c6', 'blue', 'dune', ('camel', 'rug', 'shelf', 'adobe', 'archer', 'lattice', 'lamp'))
+PALMS = Quarter(('mint', 'plaster'), '#e8ead2', 'turquoise', 'leaf', ('palm', 'camel', 'comet', 'sundial', 'adobe', 'lattice', 'lamp'))
+POTTERS = Quarter(('rose', 'ochre'), '#f2dccb', 'purple', 'scale', ('shelf', 'rug', 'adobe', 'palm', 'moons', 'lattice', 'lamp'))
+STARS = Quarter(('sky', 'plaster'), '#cfdff0', 'night', 'tile', ('chart', 'moons', 'telescope', 'astrolabe', 'archer', 'comet', 'orbits', 'eclipse', 'adobe', 'lamp'))
+SCRIBES = Quarter(('plaster', 'peach'), '#f0e6d6', 'green', 'bar', ('sundial', 'astrolabe', 'adobe', 'archer', 'rug', 'camel', 'lattice', 'lamp'))
 
 
 def quarter_at(x, y):

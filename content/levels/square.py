@@ -61,10 +61,10 @@ MARKET = {21: ('lemon', 'plum'), 32: ('sky', 'teal')}               # round the 
 QUAY = (('ochre', 'teal', '#a6d3cd'), ('rose', 'white', '#a9c6e2'), ('lemon', 'blue', '#b9dcc0'), ('peach', 'teal', '#c3bce0'))      # in full sun, where matches begin: a pale wall is white there
 
 STREETS = (                       # west, east, south, north, and what hangs on their walls; the first that holds a place
-    (-26, 25, -34, -27, ('whale', 'lifebelt', 'flags', 'ship', 'crab', 'gull')), (-26, -11, -16, 10, ('net', 'buoys', 'oars', 'octopus', 'catch', 'bricks')),
-    (10, 25, -19, 1, ('ship', 'bricks', 'gull', 'flags', 'slate')), (-11, 10, -10, 13, ('slate', 'whale', 'catch', 'lifebelt', 'bricks')),
-    (-26, 25, -27, -9, ('ship', 'bricks', 'buoys', 'crab', 'oars')), (10, 25, 1, 28, ('gull', 'bricks', 'octopus', 'net', 'catch', 'whale')),
-    (-26, -13, 10, 28, ('oars', 'lifebelt', 'crab', 'ship', 'bricks', 'flags')), (-26, 25, 10, 34, ('slate', 'whale', 'buoys', 'bricks', 'gull', 'net')))
+    (-26, 25, -34, -27, ('whale', 'lifebelt', 'flags', 'ship', 'crab', 'gull', 'anchor', 'helm')), (-26, -11, -16, 10, ('net', 'buoys', 'oars', 'octopus', 'catch', 'bricks', 'notices', 'anchor')),
+    (10, 25, -19, 1, ('ship', 'bricks', 'gull', 'flags', 'slate', 'helm', 'notices')), (-11, 10, -10, 13, ('slate', 'whale', 'catch', 'lifebelt', 'bricks', 'notices', 'helm', 'buoys', 'gull', 'oars', 'flags')),
+    (-26, 25, -27, -9, ('ship', 'bricks', 'buoys', 'crab', 'oars', 'notices', 'anchor')), (10, 25, 1, 28, ('gull', 'bricks', 'octopus', 'net', 'catch', 'whale', 'anchor', 'notices')),
+    (-26, -13, 10, 28, ('oars', 'lifebelt', 'crab', 'ship', 'bricks', 'flags', 'helm')), (-26, 25, 10, 34, ('slate', 'whale', 'buoys', 'bricks', 'gull', 'net', 'anchor', 'notices')))
 
 
 def street_at(x, y):

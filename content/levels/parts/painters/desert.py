@@ -4,7 +4,9 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import MOTIFS, disc, star
-from levels.parts.painters.strokes import COMMON, Piece, accents, faded, laid, oval, rectangle, strip, swell
+from levels.parts.painters.strokes import COMMON, Piece, accents, clipped, faded, laid, oval, rectangle, strip, swell
+from levels.scene import shines
+
 
 def palm(wall, town, numbers):
     """Painted, with the moon beside it."""
@@ -171,6 +173,29 @@ def eclipse(wall, town, numbers):
     yield disc(0.36, 16, 0.09 * flip, 0.06), faded(wall, accents(town)[1], 0.8), 2
 
 
+def lattice(wall, town, numbers):
+    """A carved screen with somebody's lamp behind it."""
+    wood, glow, screen = town.colours['wood2'], shines(town.colours['glass']), [(-0.40, -0.64), (0.40, -0.64), (0.40, 0.26), (0.26, 0.50), (0, 0.62), (-0.26, 0.50), (-0.40, 0.26)]
+    yield [(1.17 * x, 1.10 * z) for x, z in screen], town.colours['stone3'], 0
+    yield screen, glow, 1
+    for k in range(-3, 4):
+        for side in (-1, 1):
+            yield clipped(strip(0.26 * k - 0.7 * side, -0.7, 0.26 * k + 0.7 * side, 0.7, 0.055), screen), wood, 2
+    yield disc(0.21, 8), wood, 3
+    yield star(8, 0.17, 0.08), glow, 4
+
+
+def lamp(wall, town, numbers):
+    """A star of brass and glass on its chain."""
+    brass = town.colours['brass']
+    yield rectangle(-0.06, 0.06, 0.64, 0.72), shade(brass, 0.7), 0
+    yield strip(0, 0.30, 0, 0.66, 0.022), shade(brass, 0.7), 1
+    yield star(8, 0.42, 0.24, 0, -0.10), shade(brass, 0.78), 1
+    yield star(8, 0.33, 0.18, 0, -0.10), shines(town.colours['glass2']), 2
+    yield disc(0.09, 8, 0, -0.10), brass, 3
+    yield [(-0.05, -0.50), (0, -0.70), (0.05, -0.50)], brass, 0
+
+
 def adobe(wall, town, numbers):
     """A few blocks of sun-dried clay that the plaster has let go."""
     clay = mix(wall, town.colours['brick'], 0.75)
@@ -187,4 +212,4 @@ PIECES = {
     'chart': Piece(chart, 0.78, 0.56), 'moons': Piece(moons, 0.92, 0.18), 'telescope': Piece(telescope, 0.72, 0.70, False),
     'sundial': Piece(sundial, 0.58, 0.58), 'astrolabe': Piece(astrolabe, 0.60, 0.70), 'archer': Piece(archer, 0.86, 0.78, False),
     'comet': Piece(comet, 0.92, 0.66, False), 'orbits': Piece(orbits, 0.66, 0.66, False), 'eclipse': Piece(eclipse, 0.64, 0.64, False),
-    'adobe': Piece(adobe, 0.74, 0.38, False, COMMON)}
+    'lattice': Piece(lattice, 0.48, 0.72), 'lamp': Piece(lamp, 0.42, 0.74), 'adobe': Piece(adobe, 0.74, 0.38, False, COMMON)}

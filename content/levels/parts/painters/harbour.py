@@ -4,7 +4,7 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc
-from levels.parts.painters.strokes import COMMON, Piece, accents, faded, hole, laid, limb, oval, rectangle, strip, swell
+from levels.parts.painters.strokes import COMMON, Piece, accents, faded, hole, laid, limb, oval, rectangle, ring, strip, swell
 
 BRICK, BED, MORTAR = 0.25, 0.08, 0.011             # metres: a brick with its joint, along and up, and the joint
 
@@ -87,11 +87,10 @@ def oars(wall, town, numbers):
 def lifebelt(wall, town, numbers):
     """White with four bands, and a line all round it."""
     strong, white = accents(town)[0], town.colours['white']
-    yield disc(0.50, 16), white, 0
+    yield ring(0.50, 0.27, 14), white, 0
     for k in range(4):
         angles = [math.pi * (k / 2 + 0.25) + side for side in (-0.24, 0.24)]
         yield [(r * math.cos(a), r * math.sin(a)) for r, a in ((0.27, angles[0]), (0.50, angles[0]), (0.50, angles[1]), (0.27, angles[1]))], strong, 1
-    yield disc(0.27, 12), shade(wall, 0.90), 2
 
 
 def flags(wall, town, numbers):
@@ -199,6 +198,44 @@ def catch(wall, town, numbers):
         yield disc(0.022, 5, x + 0.035, 0.56 - 0.10 * long), shade(colour, 0.4), 2
 
 
+def helm(wall, town, numbers):
+    """The wheel of a ship that has come home for good."""
+    wood, first = town.colours['wood2'], accents(town)[0]
+    for k in range(4):
+        yield laid(rectangle(-0.62, 0.62, -0.030, 0.030), 0, 0, 45 * k + 10), shade(wood, (0.86, 1.0)[k % 2]), k % 2
+    yield ring(0.45, 0.30), wood, 2
+    yield ring(0.41, 0.34), first, 3
+    yield disc(0.11, 8), first, 2
+    yield disc(0.045, 6), town.colours['yellow'], 3
+
+
+def anchor(wall, town, numbers):
+    """Painted in the colour of its boat, with a rope round it."""
+    first, rope = accents(town)[numbers.randrange(2)], town.colours['crate']
+    yield ring(0.12, 0.065, 8, 0, 0.58), first, 0
+    yield [(-0.045, -0.56), (0.045, -0.56), (0.035, 0.48), (-0.035, 0.48)], first, 0
+    yield rectangle(-0.26, 0.26, 0.28, 0.36), first, 1
+    for side in (-1, 1):
+        yield limb([(0.0, -0.58, 0.06), (side * 0.24, -0.52, 0.05), (side * 0.42, -0.26, 0.035)]), first, 0
+        yield [(side * 0.30, -0.28), (side * 0.50, -0.30), (side * 0.45, -0.06)][::side], first, 1
+    yield limb([(0.02, 0.52, 0.018), (0.22, 0.20, 0.018), (-0.14, -0.04, 0.018), (0.14, -0.34, 0.018), (0.30, -0.66, 0.018)]), rope, 2
+
+
+def notices(wall, town, numbers):
+    """Who sails when, what was lost, and a cat that was found."""
+    first, second, third = accents(town)
+    white = town.colours['white']
+    yield rectangle(-0.70, 0.70, -0.46, 0.46), town.colours['crate2'], 0
+    yield rectangle(-0.64, 0.64, -0.40, 0.40), town.colours['crate'], 1
+    for x, z, half, tall, degrees, colour in ((-0.40, 0.04, 0.17, 0.25, 4, white), (0.02, 0.10, 0.19, 0.20, -3, mix(town.colours['yellow'], white, 0.45)), (0.42, -0.02, 0.16, 0.27, 2, white),
+                                              (0.04, -0.24, 0.16, 0.10, 5, mix(third, white, 0.7))):
+        yield laid(rectangle(-half, half, -tall, tall), x, z, degrees), colour, 2
+        yield disc(0.022, 6, x, z + tall - 0.04), first, 4
+    yield laid([(-0.09, -0.02), (0.09, -0.02), (0.12, 0.12), (-0.12, 0.12)], -0.40, 0.02), second, 3
+    for x, z in ((-0.40, -0.08), (-0.40, -0.14), (0.42, 0.10), (0.42, 0.03), (0.42, -0.04), (0.42, -0.11), (0.02, 0.16), (0.02, 0.09)):
+        yield rectangle(x - 0.11, x + 0.10, z, z + 0.025), shade(first, 0.8), 3
+
+
 def is_inside(outline, x, z):
     return all((x1 - x0) * (z - z0) > (z1 - z0) * (x - x0) for (x0, z0), (x1, z1) in zip(outline, outline[1:] + outline[:1]))
 
@@ -222,4 +259,5 @@ PIECES = {
     'net': Piece(net, 0.92, 0.62), 'buoys': Piece(buoys, 0.60, 0.82), 'oars': Piece(oars, 0.62, 0.76), 'lifebelt': Piece(lifebelt, 0.50, 0.50),
     'flags': Piece(flags, 0.92, 0.32), 'whale': Piece(whale, 0.98, 0.58, False), 'ship': Piece(ship, 0.86, 0.70, False),
     'slate': Piece(slate, 0.42, 0.62), 'gull': Piece(gull, 0.62, 0.62, False), 'octopus': Piece(octopus, 0.86, 0.70, False),
+    'helm': Piece(helm, 0.64, 0.64), 'anchor': Piece(anchor, 0.52, 0.72), 'notices': Piece(notices, 0.72, 0.48),
     'crab': Piece(crab, 0.76, 0.66, False), 'catch': Piece(catch, 0.62, 0.62), 'bricks': Piece(bricks, 0.86, 0.60, False, COMMON)}
