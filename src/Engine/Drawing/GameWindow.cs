@@ -193,7 +193,9 @@ public sealed partial class GameWindow : IDisposable
         hasWorld |= isReady;
         if (!isNew && !isReady)
             return;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
+
+        // To give memory back to the system takes nearly half of the time, and the scene's world needs most of it again.
+        GC.Collect(GC.MaxGeneration, isReady ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, blocking: true, compacting: true);
         graphics.ReleaseAllUnused();
         framesToReturn = world.Drawing.IsPeaceful ? FramesOfMenu : FramesOfDriver;
     }
