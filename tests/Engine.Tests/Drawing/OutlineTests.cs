@@ -137,49 +137,6 @@ public sealed class OutlineTests
         Assert.True(line > 100 && wallWithin > 200 && beside > 200, $"Of them {line} places of the line are before the wall, {wallWithin} within it, and {beside} beside it.");
     }
 
-    /// <summary>Enemies stood unseen behind the player's own gun. What a wall hides must stay hidden.</summary>
-    [Fact]
-    public void A_line_through_the_own_arms_lies_on_nothing_else()
-    {
-        const int arms = 8;
-        using var window = new GameWindow("test", Width, Height, visible: false);
-        using var test = new TestWorld();
-        test.World.Drawing.Quality = new DrawingQuality { Antialiasing = 0 };
-        Camera camera = new SceneObject("eye").Add(new Camera { Background = Color.White, LayerMask = ~(1 << arms) });
-        camera.Transform.SetPose(new Vector3(0, 1, -4), Quaternion.Identity);
-        new SceneObject("arms eye", camera.Owner).Add(new Camera { Order = 1, LayerMask = 1 << arms });
-        SkinnedMeshRenderer body = Quorvane.Engine.Assets.Load<Model>("models/characters/ct_trooper.glb").Place("soldier").GetBelow<SkinnedMeshRenderer>()!;
-        AddPane(new Vector3(-0.5f, 1, -3), arms);   // before the left half of them
-        AddPane(new Vector3(0.5f, 1, -2), 0);
-        body.Owner.Active = false;
-        Picture bare = window.StepToPicture(test.World, 1 / 60f);
-        body.Owner.Active = true;
-        body.Outline = new Outline(new Color(255, 0, 0), 2, IsThroughArms: true, Shade: 0.5f);
-        Picture seen = window.StepToPicture(test.World, 1 / 60f);
-
-        int onArms = 0;
-        for (int y = 0; y < Height; y++)
-        {
-            for (int x = 0; x < Width; x++)
-            {
-                if (At(bare, x, y) == Color.White || At(bare, x, y) == At(seen, x, y))
-                    continue;
-                Assert.True(x < Width / 2, $"The line lies on the wall at {x}, {y}.");
-                onArms++;
-            }
-        }
-
-        Assert.True(onArms > 200);
-
-        static void AddPane(Vector3 middle, int layer) => new SceneObject("pane") { Layer = layer }.Add(new MeshRenderer
-        {
-            Mesh = new ModelMesh("pane", [middle + new Vector3(-0.5f, -1, 0), middle + new Vector3(-0.5f, 1, 0), middle + new Vector3(0.5f, 1, 0), middle + new Vector3(0.5f, -1, 0)], [0, 1, 2, 0, 2, 3])
-            {
-                Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ],
-            },
-        });
-    }
-
     /// <summary>Whoever stood behind covered it, and two enemies were one red clump. One who stands aside of both is drawn with either.</summary>
     [Theory]
     [InlineData(0, 1, 2)]

@@ -36,9 +36,11 @@ public class HighlightEffectTests
         Assert.False(line!.Value.IsThroughWalls);
     }
 
-    /// <summary>One had died behind a post: a name stood on bare timber, as if the shot had come through it.</summary>
-    [Fact]
-    public void A_killer_is_seen_through_walls_from_the_first_frame_but_not_in_their_picture()
+    /// <summary>One had died behind a post: a name stood on bare timber, as if the shot had come through it. On a step before their feet, their line was a pair of empty boots.</summary>
+    [Theory]
+    [InlineData(3f, true)]
+    [InlineData(0.6f, false)]
+    public void A_killer_is_seen_from_the_first_frame_through_what_hides_their_face_but_not_in_their_picture(float wall, bool isThrough)
     {
         using var room = new PlayersInRoom(2);
         PlayerController killer = room.Join(0, Team.Tr);
@@ -49,12 +51,14 @@ public class HighlightEffectTests
         room.Run(0.3);
         StillFigure figure = room.In(1, () =>
         {
+            new SceneObject("Wall") { Layer = Layers.Bullet }.With(new BoxCollider { Size = new Vector3(4, 2 * wall, 0.2f), IsTrigger = true }).Transform.Position = new Vector3(0, 0, 4);
             HighlightEffect highlight = new SceneObject("Eyes").With(new Camera()).Add(new HighlightEffect());
+            highlight.Transform.Position = new Vector3(0, 1.6f, 0);
             OcclusionControl.Instance.SetCamera(highlight.Owner.Require<Camera>());
             return highlight.Killer = StillFigure.Of(room.Copy(1, killer)!);
         });
         room[1].Step(1 / 60f);
-        Assert.All(Parts(), static part => Assert.True(part.Outline is { IsThroughWalls: true, Shade: < 0.2f }));
+        Assert.All(Parts(), part => Assert.Equal(isThrough, part.Outline!.Value.IsThroughWalls));
         using (room[1].Enter())
             figure.Stand();
         Assert.False(figure.Body!.Outline!.Value.IsThroughWalls);

@@ -47,9 +47,7 @@ sealed partial class WorldRenderer
                 DrawOutlines(view, pixel, isBetween: true);
             DrawOutlines(view, pixel);
             if (together.Exists(static item => item.Renderer.Outline is { IsThroughWalls: true }))
-                DrawThrough(view, pixel, areArms: false);
-            if (views.Count > 1 && together.Exists(static item => item.Renderer.Outline is { IsThroughArms: true }))
-                DrawThrough(view, pixel, areArms: true);
+                DrawThroughWalls(view, pixel);
             Rlgl.EnableDepthMask();
             DrawItems(view, together);
         }
@@ -88,23 +86,20 @@ sealed partial class WorldRenderer
         return false;
     }
 
-    /// <param name="opacityOf">Which opacity to leave in the picture for what is seen through something, or null to leave it out. Without it, all lines are drawn.</param>
+    /// <param name="opacityOf">Which opacity to leave in the picture for what is seen through walls. Null to draw all lines.</param>
     /// <param name="isBetween">Draws the dark around the lines in their place.</param>
-    void DrawOutlines(CameraView view, float pixel, Func<Outline, float?>? opacityOf = null, bool isBetween = false)
+    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf = null, bool isBetween = false)
     {
         DrawOutlines(view, pixel, opacityOf, isBetween, areSkinned: true);
         DrawOutlines(view, pixel, opacityOf, isBetween, areSkinned: false);
     }
 
-    void DrawOutlines(CameraView view, float pixel, Func<Outline, float?>? opacityOf, bool isBetween, bool areSkinned)
+    void DrawOutlines(CameraView view, float pixel, Func<Outline, float>? opacityOf, bool isBetween, bool areSkinned)
     {
         ShaderProgram? program = null;
         foreach (VisibleMesh item in together)
         {
-            if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line)
-                continue;
-            float? opacity = opacityOf?.Invoke(line);
-            if (opacityOf != null && opacity == null)
+            if (item.Skinned != null != areSkinned || item.Renderer.Outline is not { } line || (opacityOf != null && !line.IsThroughWalls))
                 continue;
             if (program == null)
             {
@@ -117,7 +112,7 @@ sealed partial class WorldRenderer
             else
                 program.Set("toWorld", item.Renderer.Transform.Matrix);
             Color color = isBetween ? BetweenColor : line.Color;
-            program.Set("tint", new Vector4(color.R, color.G, color.B, opacity * 255 ?? color.A) / 255);
+            program.Set("tint", new Vector4(color.R, color.G, color.B, opacityOf?.Invoke(line) * 255 ?? color.A) / 255);
             program.Set("width", (line.Width + (isBetween ? Between : 0)) * pixel);
             graphics.UploadShape(item.Skinned?.FarMesh ?? item.Mesh).Draw();
         }
@@ -127,24 +122,19 @@ sealed partial class WorldRenderer
     /// The whole line over whatever hides it, and within it no more than a shade: a filled shape seemed to stand before the wall. The picture's opacity,
     /// which nobody reads, remembers how much of the colour belongs to each place, and is used up there by the first piece that is drawn.
     /// </summary>
-    /// <param name="areArms">What hides it: the player's own arms, or walls and whatever else there is.</param>
-    void DrawThrough(CameraView view, float pixel, bool areArms)
+    void DrawThroughWalls(CameraView view, float pixel)
     {
-        Func<Outline, float?> whole = areArms ? static line => line.IsThroughArms ? 1 : null : static line => line.IsThroughWalls ? 1 : null;
-        BeginLinePlaces(areArms);
-        DrawOutlines(view, pixel, whole);
-        DrawOutlines(view, 0, areArms ? static line => line.IsThroughArms ? line.Shade : null : static line => line.IsThroughWalls ? line.Shade : null);
+        BeginLinePlaces();
+        DrawOutlines(view, pixel, static _ => 1);
+        DrawOutlines(view, 0, static line => line.Shade);
         BeginLinesInPlaces();
-        DrawOutlines(view, pixel, whole);
+        DrawOutlines(view, pixel, static _ => 1);
         EndLinesInPlaces();
     }
 
-    void BeginLinePlaces(bool areOnArms)
+    static void BeginLinePlaces()
     {
-        if (areOnArms)
-            Functions.DrawOverNearer((NearestDepth(0, views.Count) + 1) / 2);
-        else
-            Rlgl.DisableDepthTest();
+        Rlgl.DisableDepthTest();
         Rlgl.ColorMask(false, false, false, true);
     }
 
@@ -156,9 +146,8 @@ sealed partial class WorldRenderer
         Rlgl.EnableColorBlend();
     }
 
-    void EndLinesInPlaces()
+    static void EndLinesInPlaces()
     {
-        Functions.DrawOverFarther();
         Rlgl.DisableColorBlend();
         Rlgl.ColorMask(true, true, true, true);
         Rlgl.EnableDepthTest();

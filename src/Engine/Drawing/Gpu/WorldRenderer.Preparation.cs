@@ -200,14 +200,11 @@ sealed partial class WorldRenderer
         DrawKind(shaders.Unlit, isSkinned: false);
         Rlgl.DisableDepthMask();
         DrawKindsOfLines();
-        foreach (bool areOnArms in (ReadOnlySpan<bool>)[false, true])
-        {
-            BeginLinePlaces(areOnArms);
-            DrawKindsOfLines();
-            BeginLinesInPlaces();
-            DrawKindsOfLines();
-            EndLinesInPlaces();
-        }
+        BeginLinePlaces();
+        DrawKindsOfLines();
+        BeginLinesInPlaces();
+        DrawKindsOfLines();
+        EndLinesInPlaces();
     }
 
     void DrawKindsOfLines()
