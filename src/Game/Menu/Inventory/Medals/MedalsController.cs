@@ -53,6 +53,10 @@ public sealed class MedalsController : TabController<MedalsController>
         return screen;
     }
 
+    /// <summary>0 for who has none.</summary>
+    public static int HighestOwnedMedal() =>
+        InventoryManager.Instance.Items.Select(static thing => thing.Definition!.Id).Where(static id => id is >= AssistanceMedals.Bronze and <= AssistanceMedals.Brilliant).DefaultIfEmpty().Max();
+
     /// <summary>"Gold", in the player's language.</summary>
     public static string LevelName(int medal) => ItemNames.FindMedalLevel(medal) ?? throw new ArgumentOutOfRangeException(nameof(medal), medal, "There are five medals.");
 
@@ -87,7 +91,7 @@ public sealed class MedalsController : TabController<MedalsController>
 
     void Refresh()
     {
-        int owned = AssistanceMedals.HighestOwned, next = AssistanceMedals.Next;
+        int owned = HighestOwnedMedal(), next = AssistanceMedals.Next;
         for (int i = 0; i < row.Count; i++)
         {
             int medal = AssistanceMedals.Bronze + i;
