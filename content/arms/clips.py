@@ -34,16 +34,17 @@ class View:
     reach: tuple = (1, 1, 1)           # share of the bodies' movements that stays in the picture
     lift: float = 0                    # what is turned to do something with it rises as well
     left_shoulder: tuple = (0, 0, 0)   # from its place on the chest: a barrel is farther off than an arm is long
+    right_shoulder: tuple = (0, 0, 0)
 
 
 # From the muzzle to the lower right corner: barrel, two fists and two sleeves, none of them behind another. The top leans to the right, so that grip and
 # magazine swing out below the gun, and one sees a hand that holds it. The stock ends below the ammunition.
-LONG_GUN = View((-0.235, -0.675, 1.410), (-3, -25, 4), left_elbow=(0.6, 0.3, -1.0), right_elbow=(-0.2, 0.5, -1), busy_elbow=(0.7, 0.3, -1),
-                left_shoulder=(-0.03, -0.28, -0.06))
+LONG_GUN = View((-0.284, -0.805, 1.349), (-2.3, -32, 4), left_elbow=(0.6, 0.3, -1.0), right_elbow=(-0.2, 0.5, -1), busy_elbow=(0.7, 0.3, -1),
+                left_shoulder=(-0.11, -0.38, -0.14), right_shoulder=(0, -0.04, 0))
 
 VIEWS = {
     'pistol': View((-0.168, -0.670, 1.474), (-4, 6, 6), (0.8, 0.2, -0.85), (-0.3, 0.6, -1), (0.22, 0.1, -1)),
-    'submachine_gun': replace(LONG_GUN, weapon=(-0.237, -0.675, 1.408), left_shoulder=(-0.02, -0.16, -0.06)),
+    'submachine_gun': replace(LONG_GUN, weapon=(-0.286, -0.805, 1.347), left_shoulder=(-0.10, -0.26, -0.14)),
     **{family: LONG_GUN for family in ('rifle', 'sniper_rifle', 'shotgun')},
     'knife': View((-0.182, -0.660, 1.436), (32, 4, 48), right_elbow=(-0.3, 0.6, -1), reach=(0.9, 0.20, 0.55), lift=0.065),
     'bomb': View((-0.150, -0.600, 1.428), (-14, 0, 0), (1.0, 0.3, -0.6), (-0.2, 0.4, -1), (0.8, 0.7, -0.9), (1, 3, 0.4), 0.03),
@@ -100,7 +101,7 @@ def view_pose(family, action, t, sway=HELD, lifts=True):
         pose.fingers['Right'] = Vector(ROUND_GRIP).lerp(Vector(ROUND_KNOB), off)
         pose.trigger = Vector(ON_TRIGGER).lerp(Vector(BESIDE_KNOB), off)
     pose.shoulders = {'Left': (-25 if GRIPS[family].muzzle else 0, 0), 'Right': (0 if GRIPS[family].muzzle else -45, 0)}      # so low that elbows stay below the picture
-    pose.nearer = {'Left': (0, 0, 0) if action.aimed else view.left_shoulder}
+    pose.nearer = {} if action.aimed else {'Left': view.left_shoulder, 'Right': view.right_shoulder}
     elbows = [(time, Vector(view.left_elbow if place == 'support' else view.busy_elbow)) for time, place in action.left]
     pose.elbows = {'Left': between(elbows, t), 'Right': Vector(view.right_elbow).lerp(BELOW_STOCK, off)}
     return pose

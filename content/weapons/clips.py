@@ -16,7 +16,7 @@ from weapons.grips import FAMILIES, GRIPS, OPEN_BOLT
 
 HOLDERS = {'': ('arms/ct', 'arms/clips'), '_far': ('characters/ct_trooper', 'characters/clips')}
 ACTIONS = ('idle', 'fire', 'reload', 'action', 'finish')
-BLOWBACK = [(0, 0.4), (0.08, 0.6), (0.26, 0.6), (0.50, 0)]    # of guns that load themselves, when they fire: seen in two pictures at least
+BLOWBACK = [(0, 0.7), (0.08, 1), (0.28, 1), (0.55, 0)]    # of guns that load themselves, when they fire: seen in two pictures at least
 BY_HAND = ('sniper_rifle',)
 
 
