@@ -276,13 +276,13 @@ def covers(corners, x, y):
 
 
 def streak(stops, tail):
-    """It flies to the right: a needle that is white-hot only at its point. Thick heads were comets. `tail` is how much is left of it at its end."""
+    """It flies to the right: a hair that grows to a white-hot point. Even lines were lasers. `tail` is how much is left of it at its end."""
     width, height = STREAK
     rows, columns = numpy.mgrid[0:height * FINE, 0:width * FINE] + 0.5
     along, aside = columns / (width * FINE), numpy.abs(1 - rows / (height * FINE) * 2)
     thickest = 0.86
     nose = numpy.clip((along - thickest) / (0.98 - thickest), 0, 1)
-    reach = (0.24 + 0.12 * risen(along, 0.25, thickest)) * (1 - nose ** 1.6) + 1e-6
+    reach = (0.07 + 0.43 * (along / thickest) ** 1.5) * (1 - nose ** 1.6) + 1e-6
     heat = numpy.clip(1 - aside / reach, 0, 1)
     left = tail + (1 - tail) * risen(along, 0, 0.85)
     solid = risen(heat, 0, 0.5) * left
@@ -321,7 +321,7 @@ def main():
     write_png(asset_path('pictures', 'effects', 'spray.png'), numpy.concatenate([spray(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'haze.png'), numpy.concatenate([haze(seed) for seed in DUSTS]))
     write_png(asset_path('pictures', 'effects', 'wisp.png'), numpy.concatenate([wisp(seed) for seed in DUSTS]))
-    write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.85))
+    write_png(asset_path('pictures', 'effects', 'streak.png'), streak(OWN, 0.2))
     write_png(asset_path('pictures', 'effects', 'trails.png'), numpy.concatenate([trail(ATTACKERS), trail(DEFENDERS)]))
 
 
