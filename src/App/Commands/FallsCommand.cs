@@ -18,7 +18,10 @@ static class FallsCommand
     const int Width = 480, Height = 360;
 
     /// <summary>Sixtieths of a second after the shot.</summary>
-    static readonly ImmutableArray<int> Frames = [0, 5, 10, 15, 20, 26, 33, 45, 110];
+    static readonly ImmutableArray<int> Frames = [0, 4, 8, 12, 16, 20, 24, 28, 32, 38, 46, 110];
+
+    /// <summary>The part of each picture in which they fall.</summary>
+    static readonly int[] Around = [100, 40, 280, 280];
 
     public static readonly Command Command = new(
         "falls", "falls LEVEL --out FILE.png [--count 8] [--seed 1] [--walls] [--metres 4]", "shows how soldiers fall who are shot anywhere in a level, or (--walls) close to something", Run);
@@ -74,7 +77,7 @@ static class FallsCommand
                 world.Step(FrameTime);
         }
 
-        File.WriteAllBytes(file, PictureSheet.LayOut(pictures, Frames.Length).ToPng());
+        File.WriteAllBytes(file, PictureSheet.LayOut(pictures, Frames.Length, Around).ToPng());
         return Task.FromResult(log.Errors == 0 ? 0 : 1);
     }
 }

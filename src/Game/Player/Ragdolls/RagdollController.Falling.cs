@@ -14,6 +14,9 @@ public sealed partial class RagdollController
     /// <summary>The pellets of a shell together push no harder than this: who flew through a room with the legs in the air weighed nothing.</summary>
     const float MostImpulse = 150;
 
+    /// <summary>This share of a shot's push moves the body. With all of it, who stood flew off on straight legs, like a board.</summary>
+    const float Given = 0.6f;
+
     /// <summary>The push comes in so many equal parts besides the first, one with each step of the simulation.</summary>
     const int PushSteps = 3;
 
@@ -45,28 +48,31 @@ public sealed partial class RagdollController
     static ReadOnlySpan<float> Turns => [0, 25, -25, 50, -50, 80, -80, -110, 110, -140, 180];
 
     /// <summary>Seconds after the shot: when the body is on its way down, and before it comes to rest.</summary>
-    const float StraightenFrom = 0.38f, StraightenUntil = 1.4f;
+    const float StraightenFrom = 0.42f, StraightenUntil = 1.6f;
 
     /// <summary>So long do feet stay that stood on the ground when the shot came, and so near to it is a foot that stands: seconds, and metres from the ankle.</summary>
-    const float FeetStay = 0.34f, AnkleAbove = 0.2f;
+    const float FeetStay = 0.32f, AnkleAbove = 0.2f;
 
     /// <summary>So long do the knees bend under the weight of the body, and the hip comes down over the feet. Seconds.</summary>
-    const float KneesGiveWay = 0.34f;
+    const float KneesGiveWay = 0.42f;
 
     /// <summary>What legs still bear between these seconds, in m/s²: not at once, since a shot has to be seen in the next pictures.</summary>
-    const float LegsBear = 9, GivesWay = 0.12f, LegsBearUntil = 0.4f;
+    const float LegsBear = 8, GivesWay = 0.06f, LegsBearUntil = 0.45f;
 
     /// <summary>Metres from hip to sole, and from hip to head.</summary>
     const float LegLength = 0.9f, TrunkLength = 0.65f;
 
     /// <summary>So much faster than by their weight do limbs fall that are above the hip, in m/s², from so many seconds after the shot on. Full so many metres above it.</summary>
-    const float Heavy = 30, HeavyFrom = 0.3f, FullWeightAbove = 0.15f;
+    const float Heavy = 30, HeavyFrom = 0.34f, FullWeightAbove = 0.15f;
 
     /// <summary>How far the arms of the dead lie from their sides, against the way to their feet.</summary>
     const float ArmsAside = 0.45f;
 
-    /// <summary>So many times faster do arms drop at first: hands that had just let go of a gun stayed up like a boxer's.</summary>
-    const float LettingGo = 5;
+    /// <summary>
+    /// For so many seconds, arms, neck and back give way by themselves: as all parts of a body fall equally fast, it went down in the pose in which it had
+    /// aimed. Neck and back turn so fast at a right angle to where they sink, in radians a second, and take up so much of that speed each second.
+    /// </summary>
+    const float GoesLimp = 0.4f, Sinking = 14, TakesUp = 24;
 
     /// <summary>The share of their speed that limbs lose each second when they come to rest.</summary>
     const float Resting = 12;
@@ -82,10 +88,10 @@ public sealed partial class RagdollController
 
     static readonly FirstSpeed NoSpeed = new();
     static readonly ImmutableArray<BoneId> Trunk = [BoneId.Hip, BoneId.Spine1, BoneId.Spine2];
-    static readonly ImmutableArray<BoneId> AboveHip = [BoneId.Spine1, BoneId.Spine2, BoneId.Head, BoneId.LeftUpperarm, BoneId.RightUpperarm];
-    static readonly ImmutableArray<BoneId> Borne = [BoneId.Hip, .. AboveHip, BoneId.LeftThigh, BoneId.RightThigh];
-    static readonly ImmutableArray<BoneId> Limbs =
-        [BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand, BoneId.LeftCalf, BoneId.RightCalf, BoneId.LeftFoot, BoneId.RightFoot];
+    static readonly ImmutableArray<BoneId> AboveHip = [BoneId.Spine1, BoneId.Spine2, BoneId.Head];
+    static readonly ImmutableArray<BoneId> Borne = [BoneId.Hip, .. AboveHip, BoneId.LeftUpperarm, BoneId.RightUpperarm, BoneId.LeftThigh, BoneId.RightThigh];
+    static readonly ImmutableArray<BoneId> ArmParts = [BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand];
+    static readonly ImmutableArray<BoneId> Limbs = [.. ArmParts, BoneId.LeftCalf, BoneId.RightCalf, BoneId.LeftFoot, BoneId.RightFoot];
     static readonly ImmutableArray<BoneId> Legs = [BoneId.LeftThigh, BoneId.RightThigh, BoneId.LeftCalf, BoneId.RightCalf];
     static readonly ImmutableArray<BoneId> Feet = [BoneId.LeftFoot, BoneId.RightFoot];
 
@@ -112,7 +118,7 @@ public sealed partial class RagdollController
             return;
 
         // Somewhat upwards, so that the feet don't hold the body back.
-        Vector3 whole = Vector3.Normalize((Normal(direction) * 3) + Vector3.UnitY) * strength;
+        Vector3 whole = Vector3.Normalize((Normal(direction) * 3) + Vector3.UnitY) * (strength * Given);
         BoneAffectGroup? group = Array.Find(parameters.BoneAffectGroups, g => g.Bone == bone);
         float total = group == null ? 1 : group.SelfWeight + group.AffectedBones.Sum(static b => b.Weight);
         pushes.Clear();
@@ -143,10 +149,10 @@ public sealed partial class RagdollController
             Straighten(seconds);
         if (own != null || held != null)
             LoosenGrip(time);
-        if (held != null && time < BothHold)
-            HoldArms();
+        if (time < GoesLimp)
+            Slump(seconds);
         else if (time < StraightenUntil)
-            DropArms(parameters.DropArms * (time < KneesGiveWay ? LettingGo : 1) * seconds);
+            DropArms(parameters.DropArms * seconds);
         if (time is > HeavyFrom and < LiesStillAfter)
             WeighDown(seconds);
         if (hip.Transform.Position.Y - Math.Min(bodies[BoneId.LeftFoot].Transform.Position.Y, bodies[BoneId.RightFoot].Transform.Position.Y) < HipLies)
@@ -295,10 +301,18 @@ public sealed partial class RagdollController
             bodies[bone].Velocity += wayDown * (parameters.Topple * Math.Max(0, bodies[bone].Transform.Position.Y - hip) * seconds);
     }
 
+    /// <summary>From the feet to the head, on the level. The less they are apart, the more it is the way that they were shot.</summary>
+    Vector3 WayOfBody()
+    {
+        Vector3 feet = (Biped.RequireBone(BoneId.LeftFoot).Position + Biped.RequireBone(BoneId.RightFoot).Position) / 2;
+        Vector3 lies = (Biped.RequireBone(BoneId.Head).Position - feet) with { Y = 0 };
+        return Normal(lies + (wayDown * Math.Max(0, Stretched - lies.Length())));
+    }
+
     /// <summary>Draws chest and feet apart.</summary>
     void StretchOut(float seconds)
     {
-        Vector3 push = wayDown * (parameters.Stretch * seconds);
+        Vector3 push = WayOfBody() * (parameters.Stretch * seconds);
         bodies[BoneId.Spine2].AddImpulse(push);
         bodies[BoneId.LeftCalf].AddImpulse(push / -2);
         bodies[BoneId.RightCalf].AddImpulse(push / -2);
@@ -312,8 +326,7 @@ public sealed partial class RagdollController
     {
         Vector3 left = Biped.RequireBone(BoneId.LeftFoot).Position, right = Biped.RequireBone(BoneId.RightFoot).Position;
         float height = Math.Max(bodies[BoneId.Hip].Transform.Position.Y - Math.Min(left.Y, right.Y), 0);
-        Vector3 lies = (Biped.RequireBone(BoneId.Head).Position - ((left + right) / 2)) with { Y = 0 };
-        Vector3 way = Normal(lies + (wayDown * Math.Max(0, Stretched - lies.Length())));
+        Vector3 way = WayOfBody();
         Vector3 outward = Normal(bodies[BoneId.Hip].Transform.Right with { Y = 0 });
         Vector3 toHead = Normal(way with { Y = -height / TrunkLength }), toFeet = Normal((-way) with { Y = -height / LegLength });
         foreach (BoneId bone in Trunk)
@@ -332,6 +345,27 @@ public sealed partial class RagdollController
             bodies[foot].AngularVelocity += turn;
             bodies[calf].AngularVelocity += roll;
             bodies[thigh].AngularVelocity += roll;
+        }
+    }
+
+    /// <summary>The arms drop, the head sinks on the chest, and the back bends the way the body falls.</summary>
+    void Slump(float seconds)
+    {
+        Transform chest = bodies[BoneId.Spine2].Transform;
+        Sink(BoneId.Head, BoneId.Spine2, chest.Forward + wayDown - (Vector3.UnitY * 0.5f));
+        Sink(BoneId.Spine2, BoneId.Spine1, wayDown + (chest.Forward * 0.5f));
+
+        // Before the body: beside it, the arm on the upper side would stay up.
+        Vector3 drop = ((Normal(chest.Forward with { Y = 0 }) * 0.4f) - Vector3.UnitY) * (Heavy * seconds);
+        float hip = bodies[BoneId.Hip].Transform.Position.Y;
+        foreach (BoneId bone in ArmParts)
+            bodies[bone].Velocity += drop * Math.Clamp((bodies[bone].Transform.Position.Y - hip) / FullWeightAbove, 0, 1);
+
+        void Sink(BoneId bone, BoneId from, Vector3 to)
+        {
+            RigidBody limb = bodies[bone];
+            Vector3 wanted = bodies[from].AngularVelocity + (Vector3.Cross(limb.Transform.Up, Normal(to)) * Sinking);
+            limb.AngularVelocity += (wanted - limb.AngularVelocity) * (TakesUp * seconds);
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using System.Numerics;
 using Quorvane.Engine;
 using Quorvane.Zandrove.Weapons;
@@ -8,14 +7,11 @@ namespace Quorvane.Zandrove.Player;
 /// <summary>The dead take their gun down with them, and let go of it near the ground. Thrown off at once, it hung in the air before open fists.</summary>
 public sealed partial class RagdollController
 {
-    /// <summary>Both hands stay round the gun so long, and the right one until it or the hip is so near to the ground, but no longer. Seconds and metres.</summary>
-    const float BothHold = 0.12f, LetsGoAt = 0.4f, LongestGrip = 0.5f;
+    /// <summary>The right hand stays round the gun until it or the hip is so near to the ground, but no longer. Metres and seconds.</summary>
+    const float LetsGoAt = 0.5f, LongestGrip = 0.5f;
 
     /// <summary>Up or down, in radians.</summary>
     const float SteepestBarrel = 0.15f;
-
-    static readonly ImmutableArray<BoneId> Arms =
-        [BoneId.LeftUpperarm, BoneId.RightUpperarm, BoneId.LeftForearm, BoneId.RightForearm, BoneId.LeftHand, BoneId.RightHand];
 
     /// <summary>What they died with, until it is in their hand or they have let go.</summary>
     WeaponId? own;
@@ -84,17 +80,5 @@ public sealed partial class RagdollController
     {
         own = null;
         held = null;
-    }
-
-    /// <summary>They go with the chest.</summary>
-    void HoldArms()
-    {
-        RigidBody chest = bodies[BoneId.Spine2];
-        foreach (BoneId bone in Arms)
-        {
-            RigidBody arm = bodies[bone];
-            arm.Velocity = chest.Velocity + Vector3.Cross(chest.AngularVelocity, arm.Transform.Position - chest.Transform.Position);
-            arm.AngularVelocity = chest.AngularVelocity;
-        }
     }
 }

@@ -55,6 +55,24 @@ public sealed class FallingBodiesTests
         Assert.Empty(fallen.Bodies);
     }
 
+    /// <summary>They fell with the gun still aimed, like statues that somebody had pushed.</summary>
+    [Fact]
+    public void Arms_that_aimed_drop_before_the_body_lies()
+    {
+        using var test = new TestWorld();
+        ShootingRange.Build(visible: false);
+        FallingBodies fallen = new SceneObject("Stage").Add(new FallingBodies());
+        Run(test, 0.52f + 0.2f);
+        Assert.All(fallen.Bodies, static body =>
+        {
+            foreach (var (hand, shoulder) in ((BoneId, BoneId)[])[(BoneId.LeftHand, BoneId.LeftUpperarm), (BoneId.RightHand, BoneId.RightUpperarm)])
+            {
+                float above = body.Biped.RequireBone(hand).Position.Y - body.Biped.RequireBone(shoulder).Position.Y;
+                Assert.True(above < 0.05f, $"{hand} is {above:0.00} m above the shoulder.");
+            }
+        });
+    }
+
     /// <summary>Players went on shooting at the dead, who stood there for another quarter of a second.</summary>
     [Fact]
     public void A_deadly_shot_is_seen_at_once()
