@@ -44,8 +44,8 @@ PALETTE = dict(
     brick='#eec3ad', brick2='#e8b5a0', sage='#cbdbb2', sage2='#bfd1a6', lemon='#f5e2a4', lemon2='#efd890', ice='#d3e4ea', ice2='#c6dbe4',
     stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad',
     slate='#7f9fb4', slate2='#7394aa', slate3='#8cabbe', clay='#dd8f6c', clay2='#d28361', clay3='#e69b79', straw='#dcb968', straw2='#d1ad5d', straw3='#e5c477',
-    pane='#8fc6d2', pane2='#d3ecee', pane3='#6aa88e', pane4='#79b795', pane5='#6fb0b4', pane6='#67b2e2', mist='#9fd0e4', fog2='#94c99a', rib='#5ea593',
-    yew='#5f9f58', yew2='#6dae62', moss='#86ab4c', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
+    glazing='#d9eef0', pane2='#d3ecee', rib='#5ea593',
+    yew='#548c4e', yew2='#6dae62', moss='#7a9c4a', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
     leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', bloom='#ea6f9f', bloom2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
     orange='#f39a4a', terra='#d17a55', floor='#e3a98a', floor2='#f0dfc3', iron='#41544f',
     teal='#3f9c92', blue='#4f8fb8', glass='#5f9a9c', glass2='#a5d0cc', green='#6fb07c', water='#7cc6d2', soil='#8a6a4c', ochre='#e0b566', crate='#dbd5c2', crate2='#7d9e92')
@@ -78,7 +78,9 @@ def build():
     for name, detail in (('Marks', 1.0), ('Walk', 1.0), ('Masonry', 0.9), ('Plaster', 0.9), ('Upper', 0.5), ('Houses', 0.7), ('Roofs', 0.4),
                          ('Props', 1.0), ('Glasshouse', 1.0)):
         level.layer(name, detail)
-    level.layer('Hedges', 0.9, flatness=0.6)
+    level.layer('Panes', 1.9)
+    level.layer('Windows', 1.9)
+    level.layer('Hedges', 2.6)
     level.layer('Foliage', 0.42, flatness=0.35)
     level.layer('Round', 0.9, flatness=0.2)
     plan = Plan('glasshouse')

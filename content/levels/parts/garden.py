@@ -5,24 +5,18 @@ from mathutils import Matrix, Vector
 
 from kit import cylinder, icosphere, lathe, mix, shade, turn
 
-from levels.parts.emblems import leaf as blade
-from levels.parts.plants import GOLDEN_ANGLE, GREENS, looking, rosette, spiral, sprig, tulip, unshaded
+from levels.parts.plants import GOLDEN_ANGLE, spiral, sprig, tulip, unshaded
 from levels.parts.props import thick_sheet
 from levels.scene import airy, shines, turned
 
 LOW = 1.5                         # metres: one shoots over what is lower
-PANES = (1.7, 2.75)               # metres above the ground: where the glasshouse's panes meet
+FOOT, PANES, BAR = 0.7, (1.7, 2.75), 0.07          # metres above the ground: where the glasshouse's panes begin, and bars between them; their width
 
 
 def yew(level, box, flowers):
-    """A clipped hedge; cladding.py lays leaves on its sides. New shoots stand out of its edges, and it carries flowers, low ones more of them."""
+    """A clipped hedge; pipeline/hedges.py paints its leaves. New shoots stand out of its edges, and it carries flowers, low ones more of them."""
     (width, depth), top, is_low = box.size, box.z + box.height, box.height < LOW
-    level.block('Hedges', box.x0, box.x1, box.y0, box.y1, box.z, top, shade(level.colour('yew'), 0.80), skip='bt')
-    columns, rows = max(1, round(width / 0.45)), max(1, round(depth / 0.45))
-    for i in range(columns):
-        for k in range(rows):
-            level.tile('Hedges', box.x0 + i * width / columns, box.x0 + (i + 1) * width / columns, box.y0 + k * depth / rows,
-                       box.y0 + (k + 1) * depth / rows, top, level.vary(level.random.choice(('yew', 'yew2', 'yew')), 0.07))
+    level.block('Hedges', box.x0, box.x1, box.y0, box.y1, box.z, top, 'yew', skip='b')
     with unshaded(level):
         for side in range(4):
             long, deep = box.size if side % 2 == 0 else box.size[::-1]
@@ -37,19 +31,28 @@ def yew(level, box, flowers):
 
 
 def shoots(level, place, long, height, is_low):
-    """Tufts along the upper edge of one side of a hedge, which begins at `place` and runs along x, and up its corner. One shoots over low hedges, so
-    theirs lie down."""
-    rough = level.random.uniform
-    count = max(2, round(long / 0.62))
+    """Sprouts of three leaves along the upper edge of one side of a hedge, which begins at `place` and runs along x, and up its corner. Every other one
+    hangs over. One shoots over low hedges, so theirs are short."""
+    rough, size = level.random.uniform, 0.13 if is_low else 0.19
+    count = round(long / 0.25)
     for i in range(count):
-        size = rough(0.20, 0.27) if is_low else rough(0.32, 0.50)
-        ahead = (rough(-0.3, 0.3), -0.45, 1) if is_low else (rough(-0.5, 0.5), -1, rough(0.1, 0.9))
-        centre = ((i + rough(0.2, 0.8)) * long / count, size * 0.45 if is_low else 0.05, height - (0.0 if is_low else rough(0.0, 0.14)))
-        rosette(level, place @ looking(centre, ahead, i), size, level.vary(('yew2', 'leaf', 'yew2', 'yew')[i % 4], 0.06), 4)
-    count = max(1, round(height / 1.1))
+        foot = Vector(((i + rough(0.2, 0.8)) * long / count, 0.03, height - 0.03))
+        for lean in (-0.9, 0.1, 0.9):
+            ahead = (lean + rough(-0.3, 0.3), -0.25, 1 - 0.3 * abs(lean)) if i % 2 else (lean + rough(-0.3, 0.3), -1, rough(-0.8, -0.2))
+            leaf(level, place, foot + Vector((lean * 0.05, 0, 0)), ahead, size * rough(0.8, 1.25))
+    count = round(height / 0.17)
     for i in range(count):
-        centre = (0.02, 0.02, (i + rough(0.3, 0.8)) * height / count)
-        rosette(level, place @ looking(centre, (-1, -1, rough(0.2, 0.7)), i), rough(0.24, 0.34), level.vary(('yew', 'yew2')[i % 2], 0.06), 4)
+        leaf(level, place, Vector((0.02, 0.02, (i + rough(0.1, 0.9)) * height / count)), (rough(-1.3, -0.4), -1, rough(-0.9, 0.3)), rough(0.13, 0.20))
+
+
+def leaf(level, place, foot, ahead, long):
+    """One leaf that grows from `foot` along `ahead`, folded along its spine. It is seen from before the hedge and from above."""
+    ahead = Vector(ahead).normalized()
+    across = ahead.cross(Vector((0, -1, 0.6))).normalized() * 0.36 * long
+    middle = foot + ahead * long * 0.45 - across.cross(ahead) * 0.35
+    corners = [foot, middle + across, foot + ahead * long, middle - across]
+    lit, dark = (shade(level.vary(level.random.choice(('yew2', 'leaf', 'yew')), 0.06), tone) for tone in (1.10, 0.88))
+    level.add('Foliage', (corners, [(0, 1, 2), (0, 2, 3)]), lambda _, number: (lit, dark)[number], place)
 
 
 def flowers_on(level, long, height, is_low):
@@ -66,14 +69,18 @@ def tubs(level, box, flowers):
     (width, depth), (x, y) = box.size, box.middle
     level.block('Props', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.75, 'white', skip='b')
     level.block('Props', box.x0 - 0.04, box.x1 + 0.04, box.y0 - 0.04, box.y1 + 0.04, box.z + 0.68, box.z + 0.78, 'copper', skip='b')
-    dark, middle = shade(level.colour('leaf3'), 0.82), Vector((x, y, box.z + 1.14))
-    level.add('Foliage', lathe([(width * 0.40, -0.40), (width * 0.48, 0.0), (width * 0.34, 0.38)], 7, cap_start=False), dark, Matrix.Translation(middle))
-    for i in range(24):                               # leaves and flowers all round, up to its top
-        up = 1 - 1.35 * (i + 0.5) / 24
-        around, angle = math.sqrt(1 - up * up), i * GOLDEN_ANGLE
-        ahead = Vector((math.cos(angle) * around, math.sin(angle) * around, up))
-        colour = flowers[i % len(flowers)] if i % 3 == 1 else GREENS[i % 3]
-        sprig(level, middle + Vector((ahead.x * width * 0.5, ahead.y * width * 0.5, ahead.z * 0.48)), ahead, 0.20 if i % 3 == 1 else 0.36, colour, i)
+    middle = Vector((x, y, box.z + 1.14))
+    level.add('Hedges', lathe([(width * out, up) for out, up in ((0.38, -0.40), (0.50, -0.08), (0.46, 0.24), (0.28, 0.47), (0.0, 0.56))], 9, cap_start=False), 'yew',
+              Matrix.Translation(middle))
+    with unshaded(level):
+        for i in range(30):                           # leaves and flowers all round, up to its top
+            up, angle = 1 - 1.35 * (i + 0.5) / 30, i * GOLDEN_ANGLE
+            around = math.sqrt(1 - up * up)
+            if i % 3 == 1:
+                ahead = Vector((math.cos(angle) * around, math.sin(angle) * around, up))
+                sprig(level, middle + Vector((ahead.x * width * 0.52, ahead.y * width * 0.52, ahead.z * 0.54)), ahead, 0.17, flowers[i % len(flowers)], i)
+            else:
+                leaf(level, turned(*middle, math.degrees(angle)), Vector((0, -around * width * 0.47, up * 0.5)), (0.8 - i % 3 * 0.8, -1, up), 0.22)
     level.solid_block('Wood', box.x0, box.x1, box.y0, box.y1, box.z, box.z + 0.78)
     bush = [(width * 0.48, 0.78), (width * 0.6, 1.05), (width * 0.48, 1.4), (width * 0.22, 1.78)]
     level.solid('Cardboard', lathe(bush, 8, (x, y, box.z)))
@@ -180,8 +187,10 @@ def wheelbarrow(level, box, load='pink'):
 def tree_fern(level, box, frond):
     """A mossy rock with ferns round it, and the giant that grows out of it. `frond` draws one leaf."""
     (width, _), (x, y) = box.size, box.middle
-    rock = icosphere(1.0, 2, 3, 0.12, (width * 0.52, width * 0.52, 1.35), (x, y, box.z + 0.85))
-    level.add('Round', rock, lambda p, i: level.vary('moss' if p.z > box.z + 1.0 or i % 3 == 0 else 'stone2', 0.05))
+    corners, faces = icosphere(1.0, 2, 3, 0.12, (width * 0.52, width * 0.52, 1.35), (x, y, box.z + 0.85))
+    is_green = [sum(corners[i].z for i in face) / len(face) > box.z + 1.0 or number % 3 == 0 for number, face in enumerate(faces)]
+    for layer, colour, wanted in (('Hedges', 'moss', True), ('Round', 'stone2', False)):
+        level.add(layer, (corners, [face for face, green in zip(faces, is_green) if green == wanted]), lambda *_, colour=colour: level.vary(colour, 0.05))
     for i in range(9):
         angle = 2 * math.pi * i / 9
         foot = Vector((math.cos(angle) * width * 0.42, math.sin(angle) * width * 0.42, 0.5 + 0.5 * (i % 2)))
@@ -198,58 +207,27 @@ def tree_fern(level, box, frond):
 
 
 def glass_wall(level, box):
-    """White iron and tall panes, with the stone foot that carries them. Nobody sees through: what is behind is painted on both sides. Glass shows no
-    shadows, it shines alike in sun and shade."""
+    """White iron and tall panes, with the stone foot that carries them. Nobody sees through: pipeline/glass.py paints what is behind on both sides."""
     (width, depth), (x, y) = box.size, box.middle
     place, half, deep = turned(x, y, box.z, 0 if width >= depth else 90), max(width, depth) / 2, min(width, depth) / 2
     foot, top = box.low, box.height
     if foot == 0:
-        level.block('Glasshouse', -half, half, -deep, deep, 0, min(0.7, top), 'stone3', place, 'b')
-        foot = min(0.7, top)
+        level.block('Glasshouse', -half, half, -deep, deep, 0, min(FOOT, top), 'stone3', place, 'b')
+        foot = min(FOOT, top)
         level.solid_block('Concrete', -half, half, -deep, deep, 0, foot, place)
     if top > foot:
         level.solid_block('Glass', -half, half, -0.05, 0.05, foot, top, place)
     bars, white = max(1, round(half * 2 / 0.7)), airy(level.colour('white'))
     for i in range(bars + 1):
-        post = -half + i * (2 * half - 0.07) / bars
-        level.block('Glasshouse', post, post + 0.07, -0.08, 0.08, foot, top, white, place, 'tb')
+        post = -half + i * (2 * half - BAR) / bars
+        level.block('Glasshouse', post, post + BAR, -0.08, 0.08, foot, top, white, place, 'tb')
     for z in PANES:
         if foot < z < top - 0.1:
-            level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + 0.07, white, place, 'lr')
+            level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + BAR, white, place, 'lr')
     for side in (0, 180):
-        front = place @ turn(side, 'Z')
-        is_outside = (front.to_3x3() @ Vector((0, -1, 0))).dot(Vector((x, y, 0))) > 0
-        panes(level, front, half, foot, top, ('pane5', 'pane', 'pane6', 'pane3') if is_outside else ('fog2', 'mist', 'pane6', 'pane4'))
+        level.panel('Panes', -half, half, -0.03, foot, top - 0.12, airy(level.colour('glazing')), place @ turn(side, 'Z'))
     level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'rib', place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
-
-
-def panes(level, front, half, foot, top, colours):
-    """One side of the panes between two posts: the garden, haze and sky in three tones, what grows behind them, and the sun's glint across."""
-    *tones, plants = (shines(level.colour(colour)) for colour in colours)
-    rough = level.random.uniform
-    for low, high, tone in zip((0, *PANES), (*PANES, top), tones):
-        if min(high, top) > max(low, foot):
-            level.panel('Glasshouse', -half, half, -0.03, max(low, foot), min(high, top), tone, front)
-    count = max(1, round(2 * half / 1.3)) if top - foot > 2 else 0
-    for i in range(count):
-        middle = -half + (i + rough(0.3, 0.7)) * 2 * half / count
-        for k, lean in enumerate((38, 66, 92, 118, 146)):
-            long = rough(0.7, 1.1) * (0.8, 1.2, 1.5, 1.2, 0.8)[k]
-            shape = [(max(-half, min(half, middle + x)), -0.036 - 0.001 * k, foot + z) for x, z in blade(lean + rough(-7, 7), long, 0, 0.0)]
-            level.quad('Glasshouse', *shape, plants, front)
-    for i in range(max(1, round(half / 1.4)) if top - foot > 0.5 else 0):
-        start = -half + (i + rough(0.1, 0.5)) * 2 * half / max(1, round(half / 1.4))
-        for aside, wide in ((0, 0.30), (0.45, 0.10)):
-            glint(level, front, half, start + aside, foot, top, wide)
-
-
-def glint(level, front, half, start, low, high, wide):
-    """A bright band that leans over from `start`, where a wall has room for all of it."""
-    lean = (high - low) * 0.5
-    if start + wide + lean < half:
-        corners = [(start, low), (start + wide, low), (start + wide + lean, high), (start + lean, high)]
-        level.quad('Glasshouse', *[(x, -0.044, z) for x, z in corners], shines(mix(level.colour('white'), level.colour('pane2'), 0.3)), front)
 
 
 def tiled_floor(level, x0, x1, y0, y1, colours, size=1.0):

@@ -7,7 +7,7 @@ from mathutils import Vector
 
 from kit import mix, shade
 
-from levels.parts.emblems import disc, leaf
+from levels.parts.emblems import disc
 from levels.parts.houses import keep_off_sills
 from levels.parts.plants import climber
 from levels.scene import airy
@@ -74,15 +74,14 @@ def arch(middle, half, bottom, spring, before, steps=7):
     return outline + [Vector((middle - half, -before, bottom)), Vector((middle + half, -before, bottom))]
 
 
-def filled(level, outline, colour, matrix):
-    level.add('Houses', (outline, [tuple(range(len(outline)))]), colour, matrix)
+def filled(level, outline, colour, matrix, layer='Houses'):
+    level.add(layer, (outline, [tuple(range(len(outline)))]), colour, matrix)
 
 
 def arched_window(level, matrix, middle, half, wing, bottom=0.85, spring=2.35):
-    """Tall and round above, with something green behind the glass."""
+    """Tall and round above."""
     filled(level, arch(middle, half + 0.12, bottom - 0.12, spring, FRAME), 'white', matrix)
-    filled(level, arch(middle, half, bottom, spring, PANE), 'pane', matrix)
-    green_inside(level, matrix, middle, half, bottom)
+    filled(level, arch(middle, half, bottom, spring, PANE), airy(level.colour('glazing')), matrix, 'Windows')
     for x in (middle - half * 0.34, middle + half * 0.34):
         level.panel('Houses', x - 0.025, x + 0.025, -BARS, bottom, spring + half * 0.9, 'white', matrix)
     for z in (bottom + 0.75, spring):
@@ -94,8 +93,7 @@ def shuttered_window(level, matrix, middle, half, wing, bottom=0.75, top=2.75):
     """Straight, between shutters."""
     half *= 0.72
     level.panel('Houses', middle - half - 0.08, middle + half + 0.08, -FRAME, bottom - 0.08, top + 0.08, 'white', matrix)
-    level.panel('Houses', middle - half, middle + half, -PANE, bottom, top, 'pane', matrix)
-    green_inside(level, matrix, middle, half, bottom)
+    level.panel('Windows', middle - half, middle + half, -PANE, bottom, top, airy(level.colour('glazing')), matrix)
     level.panel('Houses', middle - 0.03, middle + 0.03, -BARS, bottom, top, 'white', matrix)
     for z in (bottom + 0.68, bottom + 1.36):
         level.panel('Houses', middle - half, middle + half, -BARS - 0.003, z - 0.025, z + 0.025, 'white', matrix)
@@ -106,18 +104,6 @@ def shuttered_window(level, matrix, middle, half, wing, bottom=0.75, top=2.75):
         for z0, z1 in ((0.08, 0.95), (1.08, 1.92)):
             level.panel('Houses', a + 0.07, b - 0.07, -PANE, bottom + z0, bottom + z1, shade(paint, 0.84), matrix)
     level.solid_block('Glass', middle - half, middle + half, -0.022, 0.05, bottom, top, matrix)
-
-
-def green_inside(level, matrix, middle, half, bottom):
-    """Leaves of a plant on the sill inside, and a piece of sky in the glass above."""
-    shine = [(middle - half * 0.2, -INSIDE, bottom + 0.95), (middle + half * 0.25, -INSIDE, bottom + 0.95),
-             (middle + half * 0.9, -INSIDE, bottom + 1.75), (middle + half * 0.45, -INSIDE, bottom + 1.75)]
-    level.quad('Houses', *shine, 'pane2', matrix)
-    aside = middle + half * level.random.uniform(-0.3, 0.3)
-    for k, degrees in enumerate((58, 92, 126)):
-        shape = [(max(middle - half, min(middle + half, aside + x)), -INSIDE - 0.0026 * k, bottom + z)
-                 for x, z in leaf(degrees + level.random.uniform(-8, 8), level.random.uniform(0.5, 0.75), 0, 0.0)]
-        level.quad('Houses', *shape, ('pane3', 'pane4', 'pane3')[k], matrix)
 
 
 def garden_door(level, matrix, middle, half, paint, spring=1.95):

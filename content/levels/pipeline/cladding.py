@@ -1,4 +1,4 @@
-"""Lays stones and boards on walls and leaves on hedges, as flat shapes: their edges stay sharp however near somebody stands. All have the size of real
+"""Lays stones and boards on walls, as flat shapes: their edges stay sharp however near somebody stands. All have the size of real
 ones, as people measure a street by them: dressed stones along the foot and at corners, and calm plaster between. Wherever a wall has room at the
 height of the eyes, one large thing hangs there (parts/finds), and none is seen twice at once.
 
@@ -19,8 +19,8 @@ from kit.scene import named_material
 from kit.unwrap import UV_LAYER
 
 from levels.parts.finds import choose, find
+from levels.pipeline.chance import hashed, share
 from levels.pipeline.flat import FlatFace, area, is_upright, turns_left
-from levels.pipeline.wear import hashed, share
 from levels.scene import COURSE
 
 BEFORE_WALL = 0.004               # metres: farther than what is told apart, nearer than anything that the layout lays on a wall
@@ -43,10 +43,6 @@ MARGIN, LEAST_COAT = 0.12, (0.74, 1.0)       # metres round a second coat of pai
 FLAT = 0.036                      # metres: pictures and pipes that stand out less hang on that coat
 GLARE = 0.07                      # how much deeper each coat must be in full sun to be seen there
 SMALLEST_PART = 1.5e-4            # square metres of a find
-BOUGH = 0.98, 0.70                # metres from one bough of a hedge to the next, along and up
-CROWN = (-0.47, 0.04), (-0.16, 0.14), (0.14, 0.02), (0.45, 0.16), (0.12, 0.44), (-0.28, 0.38)                  # its light upper part, as shares of that,
-LEAVES = (-0.47, 0.04), (-0.38, -0.36), (-0.16, -0.14), (0.04, -0.46), (0.22, -0.14), (0.42, -0.32), (0.45, 0.16), (0.14, 0.02), (-0.16, 0.14)           # the lower one,
-SHOOT = (0.52, -0.30), (0.60, -0.06), (0.55, 0.26), (0.48, -0.02)                 # and a single leaf beside it
 SHADE = 0.30                      # of the sun: a wall with less has light joints, as dark ones can't be seen there
 
 
@@ -385,20 +381,6 @@ def rectangle(x0, x1, z0, z1):
     return [(x0, z0), (x1, z0), (x1, z1), (x0, z1)]
 
 
-def leaves(low, high, _, axis):
-    """Boughs in rows, each light where the sky reaches it, with leaves that hang down before the next row; between them one sees the deeper green
-    inside. They are large: a hedge often fills half of somebody's view."""
-    (wide, tall), middle = BOUGH, (low[1] + high[1]) / 2
-    for column, row in cells(low, (high[0] + wide, high[1]), wide, tall):
-        tone, x, z, size = chance(column, row, 11 + axis)
-        at = (column + 0.5 * (row % 2) + 0.34 * (x - 0.5)) * wide, high[1] - (row + 0.40 + 0.30 * (z - 0.5)) * tall
-        side, grown, lean = (-1, 1)[tone > 0.5], 0.82 + 0.40 * size, 0.5 * (x - z)
-        lightness = 1 + 0.16 * (at[1] - middle) / (high[1] - low[1]) + 0.20 * (tone - 0.5)
-        for outline, light in ((CROWN, 0.42), (LEAVES, 0.16), (SHOOT, 0.56))[:2 + (size > 0.4)]:
-            shape = [(at[0] + side * u * wide * grown, at[1] + (v + lean * u) * tall * grown) for u, v in outline]
-            yield shape[::side], lightness + light, 1.5 * x
-
-
 def planks(low, high, _, axis):
     """Boards of two widths, every other one darker."""
     for pair in range(math.floor(low[0] / 0.9), math.ceil(high[0] / 0.9)):
@@ -409,7 +391,7 @@ def planks(low, high, _, axis):
             yield [(x0, low[1]), (x1, low[1]), (x1, high[1]), (x0, high[1])], 0.86 + 0.06 * light, 2 * warm - 1
 
 
-PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': plaster, 'Upper': plaster, 'Walls': plaster, 'Hedges': leaves}
+PATTERNS = {'Barn': planks, 'Cottage': stones, 'Masonry': stones, 'Plaster': plaster, 'Upper': plaster, 'Walls': plaster}
 JOINTS = {'Masonry': 0.72, 'Cottage': 0.74, 'Plaster': 0.74, 'Walls': 0.74}         # how dark the joints are against the stones
 LIT_JOINT = 1.17                  # how light they are in the shade
 PLASTERED = ('Plaster', 'Walls')

@@ -11,6 +11,7 @@ from kit import shade
 
 from levels.pipeline.cladding import SEEN_AT, LitFace, as_object, facing, parts_on
 from levels.pipeline.flat import FlatFace, area, is_floor, is_upright, turns_left
+from levels.pipeline.glass import GLASS
 from levels.pipeline.visibility import polygon_normal
 
 NEAREST, FARTHEST = 0.0025, 0.0355    # metres before the wall; what stands out farther throws a shadow that one expects
@@ -48,9 +49,9 @@ class Walls:
 
 
 def take_off_walls(level):
-    """Moves what lies flat on walls out of the layers. Returns it as (face, colour). Panes with a lamp behind them stay: their light is their own."""
+    """Moves what lies flat on walls out of the layers. Returns it as (face, colour). Panes stay: their light is their own."""
     lit, sides, paint = {level.colours[name] for name in level.lit}, collections.defaultdict(dict), []
-    for layer in level.layers.values():
+    for layer in (layer for name, layer in level.layers.items() if name not in GLASS):
         for polygon, colour in zip(layer.polygons, layer.colours):
             normal = polygon_normal(polygon)
             if normal.length > 1e-9 and is_upright(normal.normalized()):
@@ -76,7 +77,7 @@ def take_off_walls(level):
 def lay_on_walls(objects, paint, lit):
     """Returns one object with all of it, lit like the baked walls of `objects`. `lit` are the colours of panes with a lamp behind them."""
     sides, shapes = collections.defaultdict(list), []
-    for target in objects:
+    for target in (target for target in objects if target.name not in GLASS):
         for polygon in target.data.polygons:
             if polygon.area > SMALLEST_WALL and is_upright(polygon.normal):
                 wall = LitFace(target.data, polygon)

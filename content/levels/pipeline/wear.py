@@ -2,8 +2,8 @@
 
 The light map multiplies every surface anyway: what is painted there costs neither a triangle nor a moment of a frame. Near the eye one of its
 texels is as large as a hand, so only what is soft and larger than somebody belongs here: smaller patches look like a blurred picture over sharp
-stones. Whatever needs an edge lies in cladding.py. The map holds full sun as its highest value, so sunlit places are a little darker on the whole, to
-have room for brighter ones.
+stones. Whatever needs an edge lies in cladding.py; only hedges and panes have texels small enough for leaves. The map holds full sun as its highest
+value, so sunlit places are a little darker on the whole, to have room for brighter ones.
 """
 import numpy
 from scipy import ndimage
@@ -11,6 +11,9 @@ from scipy import ndimage
 from kit.lightmap import BRIGHTEST
 from kit.occlusion import build_tree
 
+from levels.pipeline.chance import hashed, share, slow
+from levels.pipeline.glass import GLASS, paint_glass
+from levels.pipeline.hedges import hedge
 from levels.pipeline.meshes import triangle_corners
 from levels.pipeline.windows import throw_light, windows
 
@@ -33,7 +36,7 @@ def paint_wear(light, objects, ground, lit, tint):
     result, homes = light.astype(numpy.float32), [window for layer in objects for window in windows(layer, lit, ground)]
     tree = build_tree(objects) if homes else None
     for layer in objects:
-        if layer.name not in WEAR and layer.name != 'Foliage':
+        if layer.name not in WEAR and layer.name not in ('Foliage', *GLASS):
             continue
         places, _, corners, centres = triangle_corners(layer, True)
         places = places.reshape(-1, 3, 3)
@@ -43,13 +46,16 @@ def paint_wear(light, objects, ground, lit, tint):
         if layer.name == 'Foliage':
             lighten_leaves(result, rows, columns)
             continue
+        if layer.name in GLASS:
+            paint_glass(result, rows, columns, points, normals[owner], tint, layer.name == 'Windows')
+            continue
         up = normals[owner, 1]
         even(result, rows, columns, centres[owner], numpy.flatnonzero(up < -UPRIGHT), EVEN)
         if layer.name in INDOORS:
             even(result, rows, columns, centres[owner], numpy.flatnonzero(numpy.abs(up) <= UPRIGHT), EVEN_SHADE, NO_SUN)
         for texels, wear in zip((numpy.flatnonzero(numpy.abs(up) <= UPRIGHT), numpy.flatnonzero(up > UPRIGHT)), WEAR[layer.name]):
             for part in numpy.array_split(texels, len(texels) // BLOCK + 1):
-                shade, warmth = wear(Place(points[part], ground))
+                shade, warmth = wear(Place(points[part], normals[owner[part]], ground))
                 result[rows[part], columns[part], :3] *= numpy.sqrt(shade[:, None] * (1 + warmth[:, None] * WARM))
                 result[rows[part], columns[part], 3] *= numpy.sqrt(numpy.minimum(SUNLIT * shade ** IN_SUN, 1))
         lift_shade(result, rows, columns)
@@ -138,12 +144,6 @@ def indoors(place):
     return numpy.ones(len(place.points)), numpy.zeros(len(place.points))
 
 
-def leaves(place):
-    """Light and dark clumps, deeper towards the ground: between the leaves that lie before it, a hedge is one surface."""
-    shade = 1 + 0.4 * slow(place.points, 1.1) + 0.45 * numpy.clip(place.above / 1.1 - 1, -1, 1)
-    return numpy.maximum(shade, 0.62), warmth_at(place) + 2 * slow(place.points + 19.1, 0.8)
-
-
 def warmth_at(place):
     return 1.4 * slow(place.points + 57.3, 3.0)
 
@@ -151,7 +151,8 @@ def warmth_at(place):
 # For each layer: its upright parts, and those one walks on.
 WEAR = {'Plaster': (walls, boards), 'Upper': (upper_floors, boards), 'Walls': (walls, boards), 'Cottage': (walls, boards), 'Masonry': (walls, boards),
         'Hall': (indoors, paving), 'Walk': (boards, paving), 'Ground': (boards, paving), 'Houses': (boards, boards), 'Barn': (indoors, indoors), 'Timbered': (walls, boards),
-        'Props': (boards, boards), 'Roofs': (boards, boards), 'Hedges': (leaves, leaves)}
+        'Props': (boards, boards), 'Roofs': (boards, boards), 'Hedges': (hedge, hedge),
+        'Glasshouse': (indoors, indoors)}
 
 INDOORS = ('Houses', 'Props')
 
@@ -159,10 +160,10 @@ INDOORS = ('Houses', 'Props')
 # ---- where a texel lies in the town
 
 class Place:
-    """Points on walls or floors, and how high they are above the ground before them."""
+    """Points on walls or floors, where they look, and how high they are above the ground before them."""
 
-    def __init__(self, points, ground):
-        self.points, self.above = points, points[:, 1] - ground.under(points)
+    def __init__(self, points, normals, ground):
+        self.points, self.normals, self.above = points, normals, points[:, 1] - ground.under(points)
 
 
 class GroundHeights:
@@ -215,30 +216,3 @@ def texels_of(corners, places, shape):
         owner[row[inside], column[inside]] = number[inside]
     rows, columns = numpy.nonzero(owner >= 0)
     return rows, columns, world[rows, columns], owner[rows, columns]
-
-
-# ---- chance that always falls the same way
-
-GRID = (numpy.random.default_rng(3).random((64, 64, 64), numpy.float32) - 0.5) * 1.5
-
-
-def slow(points, metres):
-    """Between -0.75 and 0.75, through values at the corners of a grid."""
-    points = (points / metres).T
-    base = numpy.floor(points)
-    part = points - base
-    return ndimage.map_coordinates(GRID, base + part * part * (3 - 2 * part), order=1, mode='grid-wrap')
-
-
-def hashed(cells):
-    """A number for each cell that looks like chance."""
-    x, y, z = (cells[:, i].astype(numpy.uint32) for i in range(3))
-    number = x * numpy.uint32(73856093) ^ y * numpy.uint32(19349663) ^ z * numpy.uint32(83492791)
-    for shift in (15, 13, 16):
-        number = (number ^ (number >> numpy.uint32(shift))) * numpy.uint32(2246822519)
-    return number
-
-
-def share(number, shift):
-    """Eight bits of a number as a share, from 0 to 1."""
-    return ((number >> numpy.uint32(shift)) & numpy.uint32(255)) / numpy.float32(255)

@@ -4,7 +4,8 @@ import math
 from kit import mix, shade
 
 from levels.parts.emblems import disc, star
-from levels.parts.painters.strokes import LEAF, Piece, accents, faded, laid, oval, rectangle, strip
+from levels.parts.painters.strokes import LEAF, Piece, accents, faded, hole, laid, oval, rectangle, strip
+
 
 def trellis(wall, town, numbers):
     """Slats with a flowering climber."""
@@ -36,13 +37,14 @@ def ivy(wall, town, numbers):
 
 
 def sunflower(wall, town, numbers):
-    """Painted, taller than a child."""
-    green, gold = faded(wall, town.colours['leaf'], 0.75), faded(wall, town.colours['yellow'], 0.85)
+    """Painted years ago, taller than a child."""
+    green, gold = faded(wall, town.colours['leaf']), faded(wall, town.colours['yellow'])
     yield [(-0.02, -0.76), (0.03, -0.76), (0.05, 0.2), (0.0, 0.2)], green, 0
     for x, z, degrees, size in ((0.0, -0.46, 22, 0.50), (0.02, -0.26, 152, 0.46)):
         yield laid(LEAF, x, z, degrees, size * 1.5), green, 0
     yield star(14, 0.42, 0.27, 0.03, 0.32), gold, 1
-    yield disc(0.20, 10, 0.03, 0.32), faded(wall, shade(town.colours['leaf3'], 0.6), 0.8), 2
+    yield disc(0.20, 10, 0.03, 0.32), faded(wall, shade(town.colours['leaf3'], 0.6)), 2
+    yield from flakes(wall, ((-0.22, 0.50), (0.30, 0.16), (0.10, -0.24)), numbers)
 
 
 def pressed(wall, town, numbers):
@@ -90,15 +92,20 @@ def tools(wall, town, numbers):
 
 
 def butterflies(wall, town, numbers):
-    """Painted as large as cats."""
-    ink = accents(town)
-    for i, (x, z, size, degrees) in enumerate(((-0.42, 0.24, 0.52, 18), (0.40, 0.30, 0.40, -24), (0.12, -0.34, 0.60, -8))):
-        shown = faded(wall, ink[i], 0.7)
+    """Painted years ago, as large as cats."""
+    for i, (x, z, size, degrees) in enumerate(((-0.34, 0.20, 0.60, 18), (0.34, -0.22, 0.66, -14))):
+        shown = faded(wall, accents(town)[i], 0.42)
         for side in (-1, 1):
             yield laid([(0.04, 0.0), (0.30, 0.10), (0.62, 0.44), (0.50, 0.62), (0.22, 0.52)], x, z, degrees, size, side), shown, 0
-            yield laid([(0.04, 0.0), (0.14, -0.36), (0.34, -0.46), (0.50, -0.26), (0.34, 0.04)], x, z, degrees, size, side), shade(shown, 0.88), 0
-            yield laid(disc(0.085, 6, 0.42, 0.40), x, z, degrees, size, side), faded(wall, town.colours['yellow'], 0.8), 1
-        yield laid(rectangle(-0.035, 0.035, -0.34, 0.34), x, z, degrees, size), shade(ink[i], 0.55), 1
+            yield laid([(0.04, 0.0), (0.14, -0.36), (0.34, -0.46), (0.50, -0.26), (0.34, 0.04)], x, z, degrees, size, side), shade(shown, 0.93), 0
+        yield laid(rectangle(-0.03, 0.03, -0.34, 0.34), x, z, degrees, size), shade(shown, 0.8), 1
+    yield from flakes(wall, ((-0.52, 0.40), (-0.16, 0.30), (0.20, -0.02), (0.50, -0.36)), numbers)
+
+
+def flakes(wall, places, numbers):
+    """Where the paint has come off."""
+    for x, z in places:
+        yield laid(hole(0.075, 0.05, numbers), x, z, numbers.uniform(0, 180)), wall, 3
 
 
 PIECES = {
