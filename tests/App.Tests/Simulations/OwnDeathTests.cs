@@ -26,14 +26,13 @@ public sealed class OwnDeathTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_own_death_shows_no_hud_at_once_and_then_the_body(bool hasRounds)
+    public void The_own_death_shows_no_hud_at_once_and_then_who_it_was(bool hasRounds)
     {
         using var stage = new Stage(hasRounds ? rounds : fight, players: 2);
         for (int player = 0; player < 2; player++)
             stage.RunUntil(player, static () => GameController.Instance!.CurrentStateId is GameStateId.Running or GameStateId.RoundRunning && GameController.Instance.LocalPlayer != null);
         int victim = stage.Find(Team.Tr), killer = stage.Find(Team.Ct);
 
-        // Lives begin with a free view. Where the killer can't be seen from beside the body, the camera stays in its place.
         Vector3 before = stage.In(victim, static () => GameController.Instance!.LocalPlayer!.Transform.Point(new Vector3(0, 0, 3)));
         stage.In(killer, () => { GameController.Instance!.LocalPlayer!.Transform.Position = before; });
         stage.Run(0.5);
@@ -46,10 +45,10 @@ public sealed class OwnDeathTests
         stage.RunUntil(victim, static () => Shown() == (false, false, true), limit: 1.5);
         Assert.Equal("3 m, in front of you", stage.In(victim, static () => GameController.Instance!.GameView.GetView<WhoKillView>().Owner.FindBelow("Place")!.Require<Text>().Value));
 
-        static (bool Hud, bool Radar, bool Body) Shown() => (
+        static (bool Hud, bool Radar, bool Killer) Shown() => (
             PlayerControls.Instance!.Hud.IsVisible,
             GameController.Instance!.GameView.GetView<RadarView>().IsVisible,
-            RagdollManager.Instance.GetActive(GameController.LocalRoomPlayer.ActorNumber)?.LodGroup.CurrentRenderer.Enabled == true);
+            GameController.Instance!.GameView.GetView<WhoKillView>().IsVisible);
     }
 
     /// <summary>
@@ -190,8 +189,14 @@ public sealed class OwnDeathTests
             stage.Hit(avenger, killer, 100);
         else
             stage.In(killer, static () => GameController.Instance!.LocalPlayer!.Transform.Position += new Vector3(0, 20, 0));
-        stage.RunUntil(victim, static () => GameController.Instance!.GameView.GetView<ScreenshotView>().IsVisible, limit: 3);
-        Assert.InRange(stage.In(victim, () => Vector3.Distance(MainCamera.Instance.Transform.Position, stood)), 1.2f, 4);
+        Vector3 shown = default;
+        stage.RunUntil(victim, () =>
+        {
+            if (MainCamera.Instance.Owner.Require<HighlightEffect>().Killer is { } figure && figure.Exists())
+                shown = figure.Transform.Position;
+            return GameController.Instance!.GameView.GetView<ScreenshotView>().IsVisible;
+        }, limit: 3);
+        Assert.InRange(Vector3.Distance(shown, stood), 0, 0.5f);
         Assert.Contains(name, Texts());
         Assert.False(TellsOfFriend());   // until then the killer stood there upright
         stage.Run(0.3);

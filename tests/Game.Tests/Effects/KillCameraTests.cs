@@ -399,12 +399,11 @@ public sealed class KillCameraTests
         killer.SetPose(new Vector3(0, 0, 12), Rotations.FromAngles(0, 180));
         Vector3 centre = killer.Position + new Vector3(x, y, z), size = new(width, height, depth);
         AddBox("Obstacle", centre, size);
-        (Camera eyes, Routine flight) = BeginFlight(new Vector3(0, 1.6f, 0), killer);
-        while (!flight.IsDone)
-            test.Step();
-
-        Assert.Null(flight.Failure);
-        Vector3 place = eyes.Transform.Position, way = (place - killer.Position) with { Y = 0 };
+        test.Step();
+        PortraitView portrait = PortraitView.Find(test.World, killer.Position, killer.Forward, height: 1.6f);
+        var eyes = new SceneObject("Eyes").Add(new Camera { FieldOfView = portrait.FieldOfView });
+        eyes.Transform.SetPose(portrait.Eye, Rotations.Look(portrait.Middle - portrait.Eye, Vector3.UnitY));
+        Vector3 place = portrait.Eye, way = (place - killer.Position) with { Y = 0 };
         Assert.InRange(way.Length(), nearest, 4);
         Assert.True(Vector3.Dot(Vector3.Normalize(way), killer.Forward) > 0.1f, $"They are seen from behind, from {place}.");
         Assert.True(Vector3.Distance(place, Vector3.Clamp(place, centre - (size / 2), centre + (size / 2))) > 0.1f, $"The camera is in the obstacle, at {place}.");

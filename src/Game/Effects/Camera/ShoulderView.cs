@@ -4,29 +4,52 @@ using Quorvane.Zandrove.Player;
 
 namespace Quorvane.Zandrove.Effects;
 
-/// <summary>Looks on over somebody's shoulder: whoever has fallen sees how the fight goes on, with their killer in it.</summary>
+/// <summary>
+/// Stays with somebody: whoever has fallen sees how the fight goes on, with their killer in it. The camera goes on from where it is, and after them as on a
+/// lead. Only when something hides them for a while, it is behind their shoulder at once.
+/// </summary>
 public sealed class ShoulderView : Component
 {
-    /// <summary>Of the shoulders above the feet, and from there to the camera, in metres.</summary>
-    const float Height = 1.55f, Back = 2.7f, Up = 0.35f, Aside = 0.75f;
+    /// <summary>Above the feet, in metres: of the shoulders, and of what stands in the middle of the picture.</summary>
+    const float Shoulders = 1.55f, Middle = 1.2f;
 
-    /// <summary>Degrees.</summary>
-    const float Down = 12;
+    /// <summary>From the shoulders to the camera, in metres.</summary>
+    const float Nearest = 2.4f, Farthest = 3.4f, Up = 0.45f;
 
-    /// <summary>With less of the way free, it stays where it was and looks after them: their hood would fill the picture.</summary>
-    const float LeastRoom = 0.55f;
+    /// <summary>Where they are a chest or a speck, in metres.</summary>
+    const float TooNear = 1.7f, TooFar = 14;
 
-    /// <summary>How fast it turns after them, and goes to its place, as parts of the way in a second.</summary>
-    const float Turning = 7, Following = 14;
+    /// <summary>With less of the way free, their hood would fill the picture.</summary>
+    const float LeastRoom = 0.6f, WholeWay = 0.95f;
+
+    const float LongestUnseen = 0.3f, HalfOfBody = 0.5f;
+
+    /// <summary>How fast it turns to them, goes after them and out of their way, and widens its view again, as parts of the way in a second.</summary>
+    const float Turning = 7, Following = 4, Retreating = 9;
 
     /// <summary>Others who are nearer to the camera than this are left out, in metres.</summary>
     const float ClearAround = 1;
 
     Transform pivot = null!;
+    Camera eye = null!;
+    float unseen;
 
-    public override void OnCreated() => pivot = new SceneObject("ShoulderPivot").Transform;
+    /// <summary>They may have run round a corner since they fired, or up to the camera. Nobody waits for them then.</summary>
+    bool isNew;
 
-    /// <summary>When they fall, it looks at them from where it is.</summary>
+    /// <summary>From behind somebody to where the camera may stand, in degrees, the best ones first: beside them, one sees past their back.</summary>
+    static ReadOnlySpan<float> Turns => [-20, 20, -50, 50, -90, 90, 150, -150];
+
+    /// <summary>The same from where it stands: a corner may come between.</summary>
+    static ReadOnlySpan<float> Sidesteps => [0, 25, -25, 50, -50];
+
+    public override void OnCreated()
+    {
+        pivot = new SceneObject("ShoulderPivot").Transform;
+        eye = this.GetRequiredComponent<Camera>();
+    }
+
+    /// <summary>When they fall, it stays with their body.</summary>
     /// <param name="id">Their actor number. When they have fallen, the object may serve somebody else.</param>
     /// <param name="isWanted">False as soon as there is something else to be seen.</param>
     public IEnumerator<Wait> Follow(PlayerController player, int id, Func<bool> isWanted)
@@ -37,52 +60,78 @@ public sealed class ShoulderView : Component
 
         IEnumerator<Wait> Steps()
         {
-            yield return Wait.Frame;   // the frame that takes their picture shows nothing else
-            if (!isWanted())
-                yield break;
-            float yaw = player.Transform.Angles.Y;
-            bool isFirst = true;
             pivot.SetPose(Transform.Position, Transform.Rotation);
             Owner.SetParent(pivot.Owner, PoseChange.ResetLocal);
             OcclusionControl.Instance.KeepClear(ClearAround, player.Owner);
+            isNew = true;
             try
             {
-                for (; isWanted(); isFirst = false)
+                while (isWanted())
                 {
+                    eye.FieldOfView = float.Lerp(eye.FieldOfView, MainCamera.FieldOfView, PartOf(Following));
                     if (player.Exists() && player.OwnerId == id && player.Health > 0)
-                        LookOver(player.Transform, ref yaw, isFirst);
+                        GoAfter(player.Transform.Position, player.Transform.Angles.Y, Middle);
                     else if (RagdollManager.Instance.GetActive(id) is { } fallen)
-                        LookAt(fallen.Biped.RequireBone(BoneId.Hip).Position, isFirst);
+                    {
+                        OcclusionControl.Instance.KeepClear(ClearAround);   // it left their body out, which lies before where they stood
+                        GoAfter(fallen.Biped.RequireBone(BoneId.Hip).Position, pivot.Angles.Y, 0);
+                    }
+
                     yield return Wait.Frame;
                 }
             }
             finally
             {
+                eye.FieldOfView = MainCamera.FieldOfView;
                 if (OcclusionControl.IsCreated)
                     OcclusionControl.Instance.KeepClear(0);
             }
         }
     }
 
-    void LookOver(Transform player, ref float yaw, bool isFirst)
+    /// <param name="middle">Of what is looked at, above the feet, in metres.</param>
+    void GoAfter(Vector3 feet, float yaw, float middle)
     {
-        yaw = Rotations.BlendDegrees(yaw, player.Angles.Y, Math.Min(1, World.Clock.FrameTime * Turning));
-        Quaternion look = Rotations.FromAngles(0, yaw);
-        Vector3 shoulders = player.Position + new Vector3(0, Height, 0), way = Vector3.Transform(new Vector3(Aside, Up, -Back), look);
-        float length = way.Length(), room = CameraRoom.FreeWay(World, shoulders, way / length, length) / length;
-        if (room < LeastRoom && !isFirst)
+        Vector3 shoulders = feet + new Vector3(0, Shoulders, 0), way = pivot.Position - shoulders;
+        float distance = (way with { Y = 0 }).Length();
+        bool isLost = distance > TooFar || (isNew && distance < TooNear) || !CameraRoom.Sees(World, pivot.Position, shoulders, HalfOfBody);
+        unseen = isLost ? unseen + World.Clock.FrameTime : 0;
+        Vector3 target = feet + new Vector3(0, middle, 0);
+        if (isLost && (isNew || unseen > LongestUnseen))
         {
-            LookAt(shoulders, isFirst);
-            return;
+            Vector3 behind = FindPlace(shoulders, yaw + 180, Turns, Nearest).Place;
+            pivot.SetPose(behind, Rotations.Look(target - behind, Vector3.UnitY));
+            unseen = 0;
+        }
+        else
+        {
+            var (place, room) = FindPlace(shoulders, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), Sidesteps, Math.Clamp(distance, Nearest, Farthest));
+            if (room >= LeastRoom)
+                pivot.Position = Vector3.Lerp(pivot.Position, place, PartOf(distance < Nearest ? Retreating : Following));
+            pivot.Rotation = Quaternion.Slerp(pivot.Rotation, Rotations.Look(target - pivot.Position, Vector3.UnitY), PartOf(Turning));
         }
 
-        float share = isFirst ? 1 : Math.Min(1, World.Clock.FrameTime * Following);
-        pivot.SetPose(Vector3.Lerp(pivot.Position, shoulders + (way * room), share), Quaternion.Slerp(pivot.Rotation, look * Rotations.FromAngles(Down, 0), share));
+        isNew = false;
     }
 
-    void LookAt(Vector3 fallen, bool isFirst)
+    /// <param name="yaw">From them to the camera, in degrees.</param>
+    /// <param name="turns">From there, the best ones first.</param>
+    /// <returns>The first place to which all of the way is free, or the one to which most of it is; and how much.</returns>
+    (Vector3 Place, float Room) FindPlace(Vector3 shoulders, float yaw, ReadOnlySpan<float> turns, float distance)
     {
-        Quaternion look = Rotations.Look(fallen - pivot.Position, Vector3.UnitY);
-        pivot.Rotation = isFirst ? look : Quaternion.Slerp(pivot.Rotation, look, Math.Min(1, World.Clock.FrameTime * Turning));
+        (Vector3 Place, float Room) best = (shoulders, 0);
+        foreach (float turn in turns)
+        {
+            Vector3 way = Vector3.Transform(new Vector3(0, Up, distance), Rotations.FromAngles(0, yaw + turn));
+            float length = way.Length(), room = CameraRoom.FreeWay(World, shoulders, way / length, length) / length;
+            if (room > best.Room + 0.1f)
+                best = (shoulders + (way * room), room);
+            if (room > WholeWay)
+                break;
+        }
+
+        return best;
     }
+
+    float PartOf(float speed) => Math.Min(1, World.Clock.FrameTime * speed);
 }

@@ -93,18 +93,20 @@ public class HitIndicatorViewTests
     /// Far away, players looked at everybody but the one who hit them. Walls must not tell who is behind them, and above a friend's helmet the mark
     /// made an enemy of the friend.
     /// </summary>
+    /// <param name="metres">To the shooter. Whoever stands near needs no name.</param>
     /// <param name="friend">Metres from the eye, on the way to the shooter.</param>
     [Theory]
-    [InlineData(0, false, 60, 1)]
-    [InlineData(0, true, 60, 0)]
-    [InlineData(180, false, 60, 0)]
-    [InlineData(0, false, 4, 0)]
-    public void Shooters_in_sight_have_a_mark_above_their_heads(float turn, bool isBehindWall, float friend, int marks)
+    [InlineData(30, 0, false, 60, 1)]
+    [InlineData(30, 0, true, 60, 0)]
+    [InlineData(30, 180, false, 60, 0)]
+    [InlineData(30, 0, false, 4, 0)]
+    [InlineData(8, 0, false, 60, 0)]
+    public void Shooters_far_away_and_in_sight_have_a_mark_above_their_heads(float metres, float turn, bool isBehindWall, float friend, int marks)
     {
         using var room = new PlayersInRoom(3);
         PlayerController own = room.Join(0, Team.Tr), shooter = room.Join(1, Team.Ct), other = room.Join(2, Team.Tr);
         room.RunUntil(() => room.Copy(0, shooter) != null && room.Copy(0, other) != null);
-        room.Place(shooter, new Vector3(0, 0, 30), 180);
+        room.Place(shooter, new Vector3(0, 0, metres), 180);
         room.Place(other, new Vector3(0, 0, friend), 0);
         room.Run(0.3);
         HitIndicatorView view = room.In(0, () =>
@@ -141,8 +143,8 @@ public class HitIndicatorViewTests
         using var room = new PlayersInRoom(3);
         PlayerController own = room.Join(0, Team.Tr), first = room.Join(1, Team.Ct), last = room.Join(2, Team.Ct);
         room.RunUntil(() => room.Copy(0, first) != null && room.Copy(0, last) != null);
-        room.Place(first, new Vector3(-aside, 0, 12), 180);
-        room.Place(last, new Vector3(aside, 0, 12), 180);
+        room.Place(first, new Vector3(-aside, 0, 16), 180);
+        room.Place(last, new Vector3(aside, 0, 16), 180);
         room.Run(0.3);
         HitIndicatorView view = room.In(0, () =>
         {

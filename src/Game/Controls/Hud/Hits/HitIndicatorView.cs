@@ -23,11 +23,14 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
     /// <summary>Of its size, for a scratch and for what takes most of a life.</summary>
     const float LeastScale = 0.62f, MostScale = 1.1f, MuchDamage = 70;
 
+    /// <summary>The same for a shooter near by and in plain view, and how soon it is so small: the player has found them, and aims.</summary>
+    const float PlainScale = 0.5f, SecondsToShrink = 0.25f;
+
     /// <summary>
     /// From the crosshair to the mark, at the sides and at most upwards and downwards: nearer, it lay over the enemy whom the player aimed at. Above, it stays
     /// below what is told under the scores. Through a telescope it stands beside the glass, and where the picture has no room for that, on its rim.
     /// </summary>
-    static readonly Vector2 Reach = new(270, 152), ReachInScope = new(346, 240);
+    static readonly Vector2 Reach = new(270, 172), ReachInScope = new(346, 240);
 
     /// <summary>What a hit has done counts half after so many seconds: the mark goes over to whoever shoots now.</summary>
     const float SecondsToHalf = 0.5f;
@@ -232,6 +235,9 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         int damage;
         Vector3 direction;
 
+        /// <summary>How far the mark has shrunk for a shooter in plain view, from 0 to 1.</summary>
+        float shrunk;
+
         public bool IsUsed => mark.Owner.Active && mark.IsPlaying;
 
         public int Shooter { get; private set; }
@@ -260,14 +266,13 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         {
             if (!IsUsed || shooter != Shooter)
             {
-                (damage, Weight) = (0, 0);
+                (damage, Weight, shrunk) = (0, 0, 0);
                 mark.Scale(BeginsFarther, 1, ArriveSeconds, Motion.Arrive);
             }
 
             damage += lost;
             Weight += lost;
             isOver = false;
-            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * float.Lerp(LeastScale, MostScale, Severity);
             (Shooter, direction, Time) = (shooter, from, now);
             mark.Owner.Active = true;
             mark.Fade(1, 0, FadeSeconds, Motion.Leave, delay: HoldSeconds);
@@ -298,7 +303,12 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
                 above.TryShow(Shooter, isLast, sight);
         }
 
-        public void Forget(float seconds) => Weight = IsUsed ? Weight * MathF.Pow(0.5f, seconds / SecondsToHalf) : 0;
+        public void Forget(float seconds)
+        {
+            Weight = IsUsed ? Weight * MathF.Pow(0.5f, seconds / SecondsToHalf) : 0;
+            if (above.IsPlain)
+                shrunk = Math.Min(1, shrunk + (seconds / SecondsToShrink));
+        }
 
         /// <summary>Their marks would lie on each other.</summary>
         public bool IsBeside(Slot other) => MathF.Cos(Angle - other.Angle) > MathF.Cos(WidthOnRing);
@@ -320,7 +330,9 @@ public sealed class HitIndicatorView : HudComponentView, HitListener
         {
             Vector3 ahead = Vector3.Normalize(eyes.Forward with { Y = 0 });
             Angle = MathF.Atan2(Vector3.Dot(-direction, eyes.Right), Vector3.Dot(-direction, ahead));
-            float away = Math.Min(reach.X, reach.Y / MathF.Abs(MathF.Cos(Angle)));
+            float scale = float.Lerp(LeastScale, MostScale, Severity), shown = scale * float.Lerp(1, PlainScale, shrunk);
+            float away = Math.Min(reach.X, reach.Y / MathF.Abs(MathF.Cos(Angle))) + (Width * shape * (scale - shown));   // it shrinks away from the crosshair
+            mark.Rectangle.SizeDelta = new Vector2(Width, Width * shape) * shown;
             mark.Rectangle.Pivot = new(0.5f, -away / mark.Rectangle.SizeDelta.Y);   // it turns around the crosshair
             mark.Rectangle.Rotation = -float.RadiansToDegrees(Angle);
             picture.Enabled = !isOver && (!hidesAhead || MathF.Abs(Angle) > Ahead);

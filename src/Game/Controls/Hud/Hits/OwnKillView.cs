@@ -15,7 +15,8 @@ namespace Quorvane.Zandrove.Controls;
 /// </summary>
 public sealed class OwnKillView : PassingView
 {
-    const float Height = 38, BelowCrosshair = 196;
+    /// <summary>Nearer to the crosshair, it lay on whoever had fallen there.</summary>
+    const float Height = 38, BelowCrosshair = 236;
 
     Image sign = null!;
     Text name = null!;

@@ -9,7 +9,8 @@ namespace Quorvane.Zandrove.Controls;
 
 /// <summary>
 /// Stands above whoever hits the player, and names them: the same name stands on the card if they win. It is there only as long as the player
-/// really sees them, also past other people: above a friend's helmet, it made an enemy of the friend.
+/// really sees them, also past other people: above a friend's helmet, it made an enemy of the friend. Who stands near and in plain view needs none: the line
+/// around them tells enough, and a name was one thing more before a player who aims.
 /// </summary>
 public sealed class ShooterMark : CanvasElement
 {
@@ -21,6 +22,9 @@ public sealed class ShooterMark : CanvasElement
 
     /// <summary>Half of a body, in metres.</summary>
     const float Half = 0.5f;
+
+    /// <summary>Metres up to which nobody has to look for a shooter who is seen whole.</summary>
+    const float Near = 14;
 
     /// <summary>In the picture, as a part of its height: above it are the scores. In its corners, a quarter of its width, are radar and kills.</summary>
     const float Highest = 0.83f, HighestInCorner = 0.66f, Corners = 0.25f;
@@ -48,6 +52,9 @@ public sealed class ShooterMark : CanvasElement
     float plateBottom;
     bool isDanger;
 
+    /// <summary>They have stood near and in plain view since they hit the player: names that come and go would flicker.</summary>
+    public bool IsPlain { get; private set; }
+
     /// <param name="isDanger">Has a red tip. Else it is for the look back after a death: no radar is in the corner then, and nobody is drawn who stands between.</param>
     public static ShooterMark Add(SceneObject parent, bool isDanger = true)
     {
@@ -66,7 +73,7 @@ public sealed class ShooterMark : CanvasElement
 
     public void Hide()
     {
-        Owner.Active = false;
+        Owner.Active = IsPlain = false;
         shown = 0;
     }
 
@@ -76,6 +83,7 @@ public sealed class ShooterMark : CanvasElement
     /// <returns>False, and nothing is seen of it, if the player doesn't see them.</returns>
     public bool TryShow(int shooter, bool isLast, float sight = float.PositiveInfinity)
     {
+        IsPlain &= shown == shooter;
         if (!PlayerManager.IsCreated || PlayerManager.Instance.GetPlayer(shooter) is not { Health: > 0 } body || FindPlace(body, sight) is not { } place)
         {
             Owner.Active = false;
@@ -90,7 +98,7 @@ public sealed class ShooterMark : CanvasElement
         }
 
         group.Alpha = isLast ? 1 : OpacityOfOthers;
-        Owner.Active = true;
+        Owner.Active = !IsPlain;
         Rectangle.StandAt(place);
         RaiseName(0);
         return true;
@@ -113,8 +121,10 @@ public sealed class ShooterMark : CanvasElement
         Vector3 feet = shooter.Transform.Position, top = feet + new Vector3(0, Above, 0);
         if (!InPicture.TryFind(top, out Vector2 seen, out _) || !InPicture.Holds(seen) || ((seen - new Vector2(0.5f)) * Rectangle.Parent!.Size).Length() > sight)
             return null;
-        if (!(IsSeen(Head) || IsSeen(Chest)) || IsBehindSomebody(top))
+        bool isHeadSeen = IsSeen(Head), isChestSeen = IsSeen(Chest);
+        if (!(isHeadSeen || isChestSeen) || IsBehindSomebody(top))
             return null;
+        IsPlain |= isDanger && isHeadSeen && isChestSeen && Vector3.Distance(feet, MainCamera.Instance.CachedTransform.Position) < Near;
         bool isInCorner = isDanger && MathF.Abs(seen.X - 0.5f) > 0.5f - Corners;
         return InPicture.AboveCrosshair(seen with { Y = Math.Min(seen.Y, isInCorner ? HighestInCorner : Highest) }, Rectangle);
 

@@ -14,7 +14,7 @@ namespace Quorvane.Zandrove.Controls;
 /// </summary>
 public sealed class PersonalGameStatsView : View, IPlayerPropertiesListener
 {
-    public const float Height = 46;
+    public const float Height = 54;
 
     /// <summary>Beside the radar there is room for fewer on a narrow screen, in canvas units.</summary>
     const int MostPlayers = 6, MostOnNarrowScreen = 3;

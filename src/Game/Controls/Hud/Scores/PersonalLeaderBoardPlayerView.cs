@@ -18,7 +18,7 @@ public sealed class PersonalLeaderBoardPlayerView : View
 
     public static PersonalLeaderBoardPlayerView Add(SceneObject parent)
     {
-        const float width = 40, face = 25, top = 4, skullSize = 20;
+        const float width = 46, face = 31, top = 3, skullSize = 25;
         Image card = parent.AddDockField("Player", width);
         SceneObject place = card.Owner;
         Image skull = place.AddImage("Dead", Rectangle.At(Corner.Top, 0, top + ((face - skullSize) / 2), skullSize, skullSize), Icons.Skull);
@@ -26,7 +26,7 @@ public sealed class PersonalLeaderBoardPlayerView : View
         Image edge = place.AddImage("Edge", Rectangle.At(Corner.Top, 0, top, face, face), new RoundedShape(4, outline: 2));
         SceneObject star = place.AddImage("Leader", Rectangle.At(Corner.TopRight, 0, 0, 16, 16), RoundedShape.Pill, Colors.Accent).Owner;
         star.AddImage("Star", Rectangle.At(Corner.Center, 0, 0, 12, 12), Icons.Star, Colors.OnAccent);
-        Text score = place.AddText("Score", Rectangle.Along(Side.Bottom, 17, 0), "", new TextStyle(15, FontWeight.Bold, 1.2f, 0, EvenDigits: true), null, Corner.Center);
+        Text score = place.AddText("Score", Rectangle.Along(Side.Bottom, 19, 0), "", new TextStyle(17, FontWeight.Bold, 1.2f, 0, EvenDigits: true), null, Corner.Center);
         place.Active = false;
         return place.Add(new PersonalLeaderBoardPlayerView { card = card, picture = picture, edge = edge, skull = skull, star = star, score = score });
     }

@@ -44,8 +44,8 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
 
     public static TeamGameStatsView Add(SceneObject parent)
     {
-        const float halfDock = 102, gap = 10, rowWidth = 200;
-        SceneObject root = parent.AddElement("Score", Rectangle.Along(Side.Top, 50));
+        const float halfDock = 102, gap = 10, rowWidth = 198;
+        SceneObject root = parent.AddElement("Score", Rectangle.Along(Side.Top, 54));
         SceneObject dock = root.AddDock("Dock", Corner.Top, 0, 46);
         var ct = new Score(dock, "Ct", Colors.Ct.Deep);
         Image timeField = dock.AddDockField("Time", TimeWidth);
@@ -70,7 +70,7 @@ public sealed class TeamGameStatsView : View, IPlayerPropertiesListener
         root.Active = false;
         return root.Add(view);
 
-        static Rectangle RowAt(float x) => new() { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(0, 1), Position = new(x, -8), SizeDelta = new(rowWidth, 42) };
+        static Rectangle RowAt(float x) => new() { AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), Pivot = new(0, 1), Position = new(x, -4), SizeDelta = new(rowWidth, 46) };
     }
 
     public override void Show()

@@ -10,7 +10,7 @@ namespace Quorvane.Zandrove.Controls;
 /// <summary>A player beside the score: face, the colour of the side, and how healthy a team-mate is.</summary>
 public sealed class TeamPlayerView : View
 {
-    public const float Size = 32;
+    public const float Size = 38;
 
     Pulse alive = null!;
     PlayerFace face = null!;
@@ -21,13 +21,13 @@ public sealed class TeamPlayerView : View
 
     public static TeamPlayerView Add(SceneObject parent)
     {
-        SceneObject place = parent.AddElement("Player", Rectangle.Sized(Size, Size + 6));
+        SceneObject place = parent.AddElement("Player", Rectangle.Sized(Size, Size + 8));
         SceneObject skull = place.AddImage("Dead", Rectangle.At(Corner.Top, 0, 0, Size, Size), new RoundedShape(4), Colors.Night.WithAlpha(0.62f)).Owner;
-        skull.AddImage("Skull", Rectangle.At(Corner.Center, 0, 0, 20, 20), Icons.Skull, Colors.TextSoft.WithAlpha(0.75f));
+        skull.AddImage("Skull", Rectangle.At(Corner.Center, 0, 0, 24, 24), Icons.Skull, Colors.TextSoft.WithAlpha(0.75f));
         SceneObject alive = place.AddElement("Alive", Rectangle.At(Corner.Top, 0, 0, Size, Size));
         PlayerFace face = PlayerFace.Add(alive, "Face", Rectangle.Fill());
         Image edge = alive.AddImage("Edge", Rectangle.Fill(), new RoundedShape(4, outline: 2));
-        GlidingBar health = place.AddGlidingBar("Health", Rectangle.Along(Side.Bottom, 4), Colors.Text);
+        GlidingBar health = place.AddGlidingBar("Health", Rectangle.Along(Side.Bottom, 6), Colors.Text);
         place.Active = false;
         return place.Add(new TeamPlayerView { alive = alive.Add(new Pulse()), face = face, edge = edge, skull = skull, health = health });
     }

@@ -17,7 +17,7 @@ public sealed class TeamPlayersView : View
     public static TeamPlayersView Add(SceneObject parent, string name, Rectangle place, Corner corner)
     {
         SceneObject line = parent.AddElement(name, place);
-        line.Add(new HorizontalLayout { Spacing = Space.Tight, Alignment = corner, Stretch = false });
+        line.Add(new HorizontalLayout { Spacing = Space.Hair, Alignment = corner, Stretch = false });
         var view = new TeamPlayersView();
         for (int i = 0; i < MostPlayers; i++)
             view.rows[i] = TeamPlayerView.Add(line);
