@@ -8,7 +8,7 @@ from dataclasses import replace
 from characters.handling import ACTIONS, HELD, RIGHT_SIDE, bumped, inspection, recoil
 
 WELL_IN_SIGHT = (0.030, 0.010, 0.078, -5, 0, 4)        # its magazine above the lower edge
-BELOW, SHOWN = (0.020, 0.040, -0.260, -4, -20, -6), (0.020, 0.030, 0.034, -5, -8, 8)
+BELOW, SHOWN = (0.020, 0.050, -0.185, 8, 60, -12), (0.020, 0.030, 0.030, -5, -16, 8)
 BOLT_IN_SIGHT = (0.010, 0.010, 0.020, -4, 0, 5)
 UPRIGHT = (0.020, 0.030, 0.045, -32, 6, -8)            # its whole length before the sky
 KNOB_IN_SIGHT = (0.020, 0.040, 0.038, -1, 4, 4)           # of a bolt that the right hand works
@@ -69,7 +69,7 @@ def drawn(family, below, shown):
     muzzle first, turned to show itself, and with weight. It is on its way when the last one is gone: with an enemy in view, nobody wants empty hands. Both
     hands that hold it come up with it: while the left one was busy below, the gun floated there. Everything is still when the gun may fire."""
     known = ACTIONS[family]['take']
-    sets_out, is_up = ((LAST_ONE_SEEN + by) / known.seconds for by in (-0.060, 0.080))
+    sets_out, is_up = ((LAST_ONE_SEEN + by) / known.seconds for by in (-0.060, 0.120))
     return replace(known, left=[(0, 'support')], weapon=[
         (sets_out, below), (is_up, moved(shown, (0, 0, 0.012, -4, -4, 0))), (0.52, shown), (0.575, bumped(shown, 0.020)), (0.66, shown), (0.88, (0, 0.006, -0.008, 2, 3, 0)), (1, HELD)])
 
