@@ -186,21 +186,22 @@ sealed partial class WorldRenderer
     /// <summary>Bodies, weapons and hands, with skins and without, by day and in the light of a shot; also when friends let light through.</summary>
     void PrepareMoving(bool isSkinned, bool isInFlash, bool hasSkin, bool isGlass)
     {
+        ModelMesh kind = (hasSkin ? kinds : kindsWithoutSkin)[isSkinned ? 0 : 1];
         if (isGlass)
         {
             BeginSheer();
             BeginGlassDepth();
-            DrawKind(shaders.Lit(isSkinned, hasPicture: true, isInFlash), isSkinned, hasSkin);
+            DrawKind(shaders.Lit(isSkinned, hasPicture: true, isInFlash), kind, hasSkin);
             EndGlassDepth();
         }
 
-        DrawKind(shaders.Lit(isSkinned, hasSkin || isGlass, isInFlash), isSkinned, hasSkin);
+        DrawKind(shaders.Lit(isSkinned, hasSkin || isGlass, isInFlash), kind, hasSkin);
     }
 
     /// <summary>Those of bullets, and the lines around enemies.</summary>
     void PrepareStreaks()
     {
-        DrawKind(shaders.Unlit, isSkinned: false);
+        DrawKind(shaders.Unlit, kinds[1]);
         Rlgl.DisableDepthMask();
         DrawKindsOfLines();
         BeginLinePlaces();
@@ -219,14 +220,14 @@ sealed partial class WorldRenderer
         }
     }
 
-    void DrawKind(ShaderProgram program, bool isSkinned, bool hasSkin = false)
+    void DrawKind(ShaderProgram program, ModelMesh kind, bool hasSkin = false)
     {
         if (hasSkin)
             graphics.UploadSkin(skin);
         Begin(program, preparing);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(graphics.Upload(hasSkin ? skin : white));
-        graphics.Upload((hasSkin ? kinds : kindsWithoutSkin)[isSkinned ? 0 : 1]).Draw();
+        graphics.Upload(kind).Draw();
     }
 
     void PrepareShadows(DrawingQuality quality)
