@@ -299,7 +299,7 @@ def trail(stops):
     reach = 0.9 * (1 - numpy.clip((along - 0.94) / 0.06, 0, 1) ** 2) + 1e-6
     heat = numpy.clip(1 - aside / reach, 0, 1)
     alpha = risen(heat, 0, 0.35) * numpy.clip(along / 0.85, 0, 1)
-    return shrunk(painted(0.1 + 0.78 * heat ** 1.5 * risen(along, 0.2, 0.95), stops), alpha, height, width)
+    return shrunk(painted(0.1 + 0.88 * heat ** 1.2 * risen(along, 0, 0.8), stops), alpha, height, width)
 
 
 def shrunk(colours, alpha, height, width):
