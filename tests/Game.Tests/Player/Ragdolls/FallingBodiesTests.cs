@@ -162,6 +162,34 @@ public sealed class FallingBodiesTests
         Assert.All(Enumerable.Range(1, 12).Select(i => Head(RagdollManager.Instance.GetActive(i)!)), head => Assert.True(head < 0.45f, $"A head is {head:0.00} m above the ground."));
     }
 
+    /// <summary>Who fell over another body hung there, half sitting on it.</summary>
+    [Fact]
+    public void The_dead_make_room_for_whoever_falls_there_after_them()
+    {
+        using var test = new TestWorld();
+        Layers.SetUp(test.World.Physics);
+        AddBox(new Vector3(0, -1, 0), new Vector3(60, 2, 60));
+        var ct = ResourceUtil.LoadRequired<PlayerCharacters>("data/characters/ct.json");
+        RagdollManager.Instance.CreatePools(ct, ct, countPerKey: 3);
+        BipedMap soldier = PlayerTemplate.PlaceModel(CharacterKeys.LoadCharacterModels(ct)[ct.Skins[0]], "Soldier", Layers.Default);
+        Assets.Load<Model>("models/characters/clips.glb").Clips["idle"].Pose(soldier.Owner);
+        Shoot(1, default);
+        Shoot(2, new Vector3(4, 0, 0));
+        Run(test, 1);
+        Shoot(3, default);
+        Run(test, 1);
+        Assert.Null(RagdollManager.Instance.GetActive(1));
+        Assert.NotNull(RagdollManager.Instance.GetActive(2));
+        Assert.InRange(Hip(RagdollManager.Instance.GetActive(3)!).Y, 0, 0.3f);
+
+        void Shoot(int player, Vector3 place)
+        {
+            soldier.Transform.Position = place;
+            var hit = new HitData { Direction = Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit(default, default, 80, 100, 100, BoneId.Spine2, false)] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(player, Team.Ct, ct.Skins[0], soldier, default), hit);
+        }
+    }
+
     /// <summary>They lay there with a leg in the air or with both fists up, like dolls: on floors, on stairs, and over the edge of a wall.</summary>
     [Fact]
     public void Nothing_of_the_dead_is_held_up()

@@ -62,4 +62,31 @@ public sealed class OwnBodyTests
         room.Run(0.6);
         Assert.Equal(stays, room.In(0, () => RagdollManager.Instance.GetActive(other.OwnerId) != null));
     }
+
+    /// <summary>Somebody stood there up to the knees in a chest.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(2.5f, true)]
+    public void Nobody_stands_in_the_dead(float metres, bool stays)
+    {
+        using var room = new PlayersInRoom(3);
+        room.Join(0, Team.Ct);
+        PlayerController other = room.Join(1, Team.Tr), living = room.Join(2, Team.Tr);
+        room.RunUntil(() => room.Copy(0, other)?.BipedMap != null && room.Copy(0, living) != null);
+        room.Place(other, new Vector3(0, 0, 8), 0);
+        room.Place(living, new Vector3(0, 0, 14), 0);
+        room.Run(0.5);
+        Vector3 chest = default;
+        room.In(0, () =>
+        {
+            var hit = new HitData { Direction = Vector3.UnitZ, WeaponId = WeaponId.AKR, Hits = [new HitboxHit { Bone = BoneId.Spine2 }] };
+            RagdollManager.Instance.Simulate(new RagdollSpawnInfo(other.OwnerId, Team.Tr, CharacterKeys.ParseId(room.Copy(0, other)!.Owner.Name).Skin, room.Copy(0, other)!.BipedMap!, default), hit);
+            return true;
+        });
+        room.Run(1);
+        room.In(0, () => chest = RagdollManager.Instance.GetActive(other.OwnerId)!.Biped.RequireBone(BoneId.Spine2).Position);
+        room.Place(living, new Vector3(chest.X, 0, chest.Z + metres), 0);
+        room.Run(0.9);
+        Assert.Equal(stays, room.In(0, () => RagdollManager.Instance.GetActive(other.OwnerId) != null));
+    }
 }
