@@ -22,9 +22,6 @@ public sealed class FriendMarksView : HudComponentView
 
     const float MostSize = 22, LeastSize = 15;
 
-    /// <summary>Of somebody with a hat, in metres, and their width as a part of that.</summary>
-    const float Tall = 2, Wide = 0.5f;
-
     static readonly Icon Shape = new("M4 7L12 15L20 7", 4.5f), Rim = new("M4 7L12 15L20 7", 8);
 
     readonly (Image Rim, Image Mark)[] marks = new (Image, Image)[MostMarks];
@@ -79,13 +76,8 @@ public sealed class FriendMarksView : HudComponentView
         Vector2 picture = Rectangle.Size;
         foreach (PlayerController enemy in PlayerManager.Instance.RemotePlayers)
         {
-            if (enemy.Team == own || enemy.Health < 1 || !enemy.Occlusion.IsSeen || !InPicture.TryFind(enemy.Transform.Position, out Vector2 feet, out _))
-                continue;
-            if (!InPicture.TryFind(enemy.Transform.Position + new Vector3(0, Tall, 0), out Vector2 hat, out _))
-                continue;
-            (feet, hat) = (feet * picture, hat * picture);
-            float height = hat.Y - feet.Y;
-            enemies.Add(new Area(feet.X - (height * Wide / 2), feet.Y, height * Wide, height));
+            if (enemy.Team != own && InPicture.TryFindBody(enemy, picture, out Area body))
+                enemies.Add(body);
         }
     }
 

@@ -24,6 +24,9 @@ public sealed class ShoulderView : Component
 
     const float LongestUnseen = 0.3f, HalfOfBody = 0.5f;
 
+    /// <summary>Of the picture, as a part of its width.</summary>
+    const float Edge = 0.2f;
+
     /// <summary>How fast it turns to them, goes after them and out of their way, and widens its view again, as parts of the way in a second.</summary>
     const float Turning = 7, Following = 4, Retreating = 9;
 
@@ -49,7 +52,7 @@ public sealed class ShoulderView : Component
         eye = this.GetRequiredComponent<Camera>();
     }
 
-    /// <summary>When they fall, it stays with their body.</summary>
+    /// <summary>When they fall, it stays with their body, and with whoever lives nearest once that has gone: nothing but ground was left to look at.</summary>
     /// <param name="id">Their actor number. When they have fallen, the object may serve somebody else.</param>
     /// <param name="isWanted">False as soon as there is something else to be seen.</param>
     public IEnumerator<Wait> Follow(PlayerController player, int id, Func<bool> isWanted)
@@ -76,6 +79,12 @@ public sealed class ShoulderView : Component
                         OcclusionControl.Instance.KeepClear(ClearAround);   // it left their body out, which lies before where they stood
                         GoAfter(fallen.Biped.RequireBone(BoneId.Hip).Position, pivot.Angles.Y, 0);
                     }
+                    else if (FindNearest() is { } next)
+                    {
+                        (player, id, isNew) = (next, next.OwnerId, true);
+                        OcclusionControl.Instance.KeepClear(ClearAround, player.Owner);
+                        GoAfter(player.Transform.Position, player.Transform.Angles.Y, Middle);
+                    }
 
                     yield return Wait.Frame;
                 }
@@ -88,6 +97,8 @@ public sealed class ShoulderView : Component
             }
         }
     }
+
+    PlayerController? FindNearest() => PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0).MinBy(player => Vector3.DistanceSquared(player.Transform.Position, pivot.Position));
 
     /// <param name="middle">Of what is looked at, above the feet, in metres.</param>
     void GoAfter(Vector3 feet, float yaw, float middle)
@@ -108,7 +119,8 @@ public sealed class ShoulderView : Component
             var (place, room) = FindPlace(shoulders, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), Sidesteps, Math.Clamp(distance, Nearest, Farthest));
             if (room >= LeastRoom)
                 pivot.Position = Vector3.Lerp(pivot.Position, place, PartOf(distance < Nearest ? Retreating : Following));
-            pivot.Rotation = Quaternion.Slerp(pivot.Rotation, Rotations.Look(target - pivot.Position, Vector3.UnitY), PartOf(Turning));
+            bool isAside = isNew && eye.WorldToViewport(target) is not { X: > Edge and < 1 - Edge, Z: > 0 };
+            pivot.Rotation = Quaternion.Slerp(pivot.Rotation, Rotations.Look(target - pivot.Position, Vector3.UnitY), isAside ? 1 : PartOf(Turning));
         }
 
         isNew = false;

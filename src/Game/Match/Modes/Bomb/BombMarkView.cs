@@ -21,6 +21,7 @@ public sealed class BombMarkView : HudComponentView
 
     Image plate = null!;
     Image picture = null!;
+    CanvasGroup group = null!;
     PlayerController? player;
 
     /// <summary>Where it ticks.</summary>
@@ -32,7 +33,7 @@ public sealed class BombMarkView : HudComponentView
         Image plate = root.AddImage("Mark", new Rectangle { SizeDelta = new(Size) }, RoundedShape.Pill);
         Image picture = plate.Owner.AddImage("Picture", Rectangle.At(Corner.Center, 0, 0, Picture, Picture), Icons.Bomb);
         plate.Owner.Active = false;
-        return root.Add(new BombMarkView { plate = plate, picture = picture });
+        return root.Add(new BombMarkView { plate = plate, picture = picture, group = plate.Owner.Add(new CanvasGroup()) });
     }
 
     public override void SetPlayer(PlayerController? player) => this.player = player;
@@ -43,16 +44,17 @@ public sealed class BombMarkView : HudComponentView
 
     /// <summary>When the camera has followed the player. Whoever plants or defuses has the bomb before them, and would see the mark on the words about their work.</summary>
     public override void LateUpdate(float seconds) =>
-        plate.Owner.Active = player.Exists() && !player.Weaponry.IsAtBomb && (Planted ?? FindFallen(player.Team)) is { } bomb && TryShow(bomb, player.Team);
+        plate.Owner.Active = player.Exists() && !player.Weaponry.IsAtBomb && (Planted ?? FindFallen(player.Team)) is { } bomb && TryShow(bomb, player.Team, seconds);
 
     /// <returns>False where it is out of the picture, or would lie before whom the player aims at.</returns>
-    bool TryShow(Vector3 bomb, Team side)
+    bool TryShow(Vector3 bomb, Team side, float seconds)
     {
         if (!InPicture.TryFind(bomb + new Vector3(0, Above, 0), out Vector2 seen, out _) || !InPicture.Holds(seen) || InPicture.IsAtCrosshair(seen, Rectangle.Size))
             return false;
         plate.Color = Planted == null ? Colors.Dock : Colors.Danger;
         picture.Color = Planted == null ? side.Colors().Light : Colors.Text;
         plate.Rectangle.StandAt(seen);
+        group.FadeOnPlayers(seen, Rectangle.Size, seconds);
         return true;
     }
 

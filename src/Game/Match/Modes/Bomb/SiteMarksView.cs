@@ -48,7 +48,7 @@ public sealed class SiteMarksView : HudComponentView
         float opacity = player.Exists() && !BombManager.Instance.IsInBombSite(player.Transform) ? OpacityFor(player) : 0;
         group.Alpha = opacity;
         foreach (var (site, mark, distance) in marks)
-            mark.Owner.Active = opacity > 0 && TryShow(site.ZoneBounds, mark, distance);
+            mark.Owner.Active = opacity > 0 && TryShow(site.ZoneBounds, mark, distance, seconds);
     }
 
     static (BombSite Site, Rectangle Mark, Text Distance) AddMark(SceneObject root, BombSite site)
@@ -56,6 +56,7 @@ public sealed class SiteMarksView : HudComponentView
         SceneObject plate = root.AddPlate($"{site.Type}", new Rectangle { SizeDelta = new(0, Height) }, Colors.Dock, new Edges(1, 0, 8, 0), 4);
         plate.AddImage("Letter", Rectangle.Sized(Letter, Letter), site.Type == BombSiteId.B ? RadarMarks.SiteB : RadarMarks.SiteA);
         Text distance = plate.AddText("Distance", Rectangle.Fitted(), "", TextStyles.Strong);
+        plate.Add(new CanvasGroup());
         plate.Active = false;
         return (site, plate.Get<Rectangle>()!, distance);
     }
@@ -69,12 +70,13 @@ public sealed class SiteMarksView : HudComponentView
     };
 
     /// <returns>False where it is not wholly in the picture, or would lie before whom the player aims at.</returns>
-    bool TryShow(Bounds site, Rectangle mark, Text distance)
+    bool TryShow(Bounds site, Rectangle mark, Text distance, float seconds)
     {
         Vector3 place = site.Centre with { Y = site.Least.Y + Above };
         if (!InPicture.TryFind(place, out Vector2 seen, out _) || seen is not { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge } || InPicture.IsAtCrosshair(seen, Rectangle.Size))
             return false;
         mark.StandAt(seen);
+        mark.Owner.Require<CanvasGroup>().FadeOnPlayers(seen, Rectangle.Size, seconds);
         WriteMetres(distance, (int)Vector3.Distance(place, player!.Transform.Position));
         return true;
     }
