@@ -90,7 +90,8 @@ public sealed class DefuserSightTests
         room.Players.Play(defender, 0.5, new PlayerInput { Use = true });
         using World.Scope scope = defender.World.Enter();
         Transform eyes = new SceneObject("Camera").With(new MainCamera()).With(new Camera()).Transform;
-        ProgressView words = ProgressView.Add(new SceneObject("Canvas").With(new Canvas()));
+        SceneObject canvas = new SceneObject("Canvas").With(new Canvas());
+        ProgressView words = ProgressView.Add(canvas);
         foreach (float above in (ReadOnlySpan<float>)[0.3f, -0.3f, 0.3f])
         {
             eyes.SetPose(BombManager.Instance.BombPosition - new Vector3(0, above, 1), Quaternion.Identity);
@@ -98,5 +99,10 @@ public sealed class DefuserSightTests
             Assert.True(words.IsVisible);
             Assert.Equal(above > 0, -words.Rectangle.Position.Y > words.Rectangle.Parent!.Height / 2);
         }
+
+        HitMarkerView hits = HitMarkerView.Add(canvas, AimView.Add(canvas));
+        hits.KillNote.TellKill(defender.OwnerPlayer!, isHeadshot: false);
+        hits.UpdateView(defender);
+        Assert.False(hits.KillNote.IsVisible);
     }
 }

@@ -63,8 +63,11 @@ public sealed class HitMarkerView : HudComponentView, HitListener
         KillNote.Hide();
     }
 
+    /// <summary>On the bomb, the note would hide what the hands do there.</summary>
     public override void UpdateView(PlayerController player)
     {
+        if (player.Weaponry.IsAtBomb)
+            KillNote.Hide();
     }
 
     /// <summary>The mark of an own hit doesn't wait for the relay: this comes when it has counted.</summary>
