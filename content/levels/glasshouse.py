@@ -30,11 +30,11 @@ from levels.parts.garden import (border, garden_bench, glass_roof, glass_wall, p
                                  yew)
 from levels.parts.garden_fronts import Wing, arched_window, shuttered_window, trained_tree, wing_front
 from levels.parts.houses import tiled_roof
-from levels.parts.hills import ridge
+from levels.parts.hills import peak, ridge
 from levels.parts.painters.garden import PIECES
 from levels.parts.plants import cherry, lime, pot, poplar, umbrella_pine
 from levels.parts.props import cart, lamp_post, lantern
-from levels.parts.sky import BANK, TOWER, fair_cloud, through_haze
+from levels.parts.sky import BANK, TOWER, balloon, fair_cloud, gull, through_haze, way
 from levels.parts.terrain import Paths, field
 from levels.plan import Plan
 from levels.scene import Atmosphere, Level, View, Zone, shines, turned
@@ -44,7 +44,7 @@ PALETTE = dict(
     brick='#eec3ad', brick2='#e8b5a0', sage='#cbdbb2', sage2='#bfd1a6', lemon='#f5e2a4', lemon2='#efd890', ice='#d3e4ea', ice2='#c6dbe4',
     stone='#c9c4b4', stone2='#a3a593', stone3='#dcd7c6', copper='#6db3a0', copper2='#5fa392', copper3='#7cc0ad',
     slate='#7f9fb4', slate2='#7394aa', slate3='#8cabbe', clay='#dd8f6c', clay2='#d28361', clay3='#e69b79', straw='#dcb968', straw2='#d1ad5d', straw3='#e5c477',
-    glazing='#d9eef0', pane2='#d3ecee', rib='#5ea593',
+    pane2='#d3ecee', rib='#5ea593',
     yew='#548c4e', yew2='#6dae62', moss='#7a9c4a', bark='#8a6a4c', wood='#b07c48', wood2='#97683c', wood3='#cfa468', leaf='#6fae4c', leaf2='#92c45f',
     leaf3='#4f9152', cypress='#3d7a52', cypress2='#2f6646', pink='#ea6f9f', pink2='#f7a6c0', bloom='#ea6f9f', bloom2='#f7a6c0', yellow='#f6cf4c', red='#d9506a', lilac='#b99ae0',
     orange='#f39a4a', terra='#d17a55', floor='#e3a98a', floor2='#f0dfc3', iron='#41544f',
@@ -242,7 +242,7 @@ def trees(level):
 
 # ---- far away ----------------------------------------------------------------------------
 def backdrop(level):
-    """Soft hills, the last clouds, and a rainbow in the north-west."""
+    """Soft hills, a mountain in the north-east, the last clouds, and a rainbow in the north-west. Balloons and birds are up again after the rain."""
     numbers = level.random.__class__(5)
     for start, distance, height, lit, dark, peaks in ((0, 180, 34, '#bcd6d8', '#8db4c2', 11), (5, 135, 22, '#b2d6a2', '#7fb396', 13),
                                                       (9, 100, 12, '#a9cf83', '#6fa678', 15)):
@@ -259,6 +259,17 @@ def backdrop(level):
     for azimuth, height, width, backs in ((14, 13, 46, TOWER), (58, 20, 28, BANK), (104, 14, 42, TOWER), (150, 23, 30, BANK), (190, 13, 46, TOWER), (236, 20, 28, BANK),
                                           (282, 14, 42, TOWER), (328, 23, 30, BANK)):
         fair_cloud(level, numbers, azimuth, height, width, dim, bright, backs)
+
+
+    wood, meadow = ([hex_colour(colour) for colour in pair] for pair in (('#93c19f', '#6fa3a4'), ('#a9d0ae', '#7db0b4')))
+    peak(level, numbers, 62, 200, 92, 56, wood, meadow)
+    for azimuth, height, size, colours in ((12, 24, 10, ('#ea6f9f', '#fff6ea', '#6fb07c')), (118, 21, 9, ('#f6cf4c', '#fff6ea', '#3f9c92')),
+                                           (196, 25, 11, ('#b99ae0', '#fff6ea', '#f6cf4c')), (262, 20, 9, ('#3f9c92', '#fff6ea', '#ea6f9f')),
+                                           (318, 24, 8, ('#fff6ea', '#6fb07c', '#b99ae0'))):
+        balloon(level, azimuth, height, size, colours)
+    for azimuth, height in ((88, 24), (222, 19), (290, 26)):
+        for _ in range(6):
+            gull(level, way(azimuth + numbers.uniform(-8, 8), height + numbers.uniform(-3, 3)), numbers.uniform(1.4, 2.2), numbers.uniform(-0.12, 0.12), bright, dim)
 
 
 def sounds(level):

@@ -10,6 +10,7 @@ from levels.parts.props import thick_sheet
 from levels.scene import airy, shines, turned
 
 LOW = 1.5                         # metres: one shoots over what is lower
+GLAZING = '#d9eef0'               # of panes, which pipeline/glass.py paints over
 FOOT, PANES, BAR = 0.7, (1.7, 2.75), 0.07          # metres above the ground: where the glasshouse's panes begin, and bars between them; their width
 
 
@@ -40,9 +41,10 @@ def shoots(level, place, long, height, is_low):
         for lean in (-0.9, 0.1, 0.9):
             ahead = (lean + rough(-0.3, 0.3), -0.25, 1 - 0.3 * abs(lean)) if i % 2 else (lean + rough(-0.3, 0.3), -1, rough(-0.8, -0.2))
             leaf(level, place, foot + Vector((lean * 0.05, 0, 0)), ahead, size * rough(0.8, 1.25))
-    count = round(height / 0.17)
-    for i in range(count):
-        leaf(level, place, Vector((0.02, 0.02, (i + rough(0.1, 0.9)) * height / count)), (rough(-1.3, -0.4), -1, rough(-0.9, 0.3)), rough(0.13, 0.20))
+    for i in range(round(height / 0.35)):
+        foot = Vector((0.02, 0.02, (i + rough(0.1, 0.9)) * 0.35))
+        for way in ((-1.1, -0.6, rough(-0.9, -0.1)), (-0.3, -1, rough(-0.8, 0.4))):
+            leaf(level, place, foot, way, rough(0.12, 0.20))
 
 
 def leaf(level, place, foot, ahead, long):
@@ -51,7 +53,7 @@ def leaf(level, place, foot, ahead, long):
     across = ahead.cross(Vector((0, -1, 0.6))).normalized() * 0.36 * long
     middle = foot + ahead * long * 0.45 - across.cross(ahead) * 0.35
     corners = [foot, middle + across, foot + ahead * long, middle - across]
-    lit, dark = (shade(level.vary(level.random.choice(('yew2', 'leaf', 'yew')), 0.06), tone) for tone in (1.10, 0.88))
+    lit, dark = (shade(level.vary(level.random.choice(('yew2', 'yew')), 0.06), tone) for tone in (1.0, 0.80))
     level.add('Foliage', (corners, [(0, 1, 2), (0, 2, 3)]), lambda _, number: (lit, dark)[number], place)
 
 
@@ -225,7 +227,7 @@ def glass_wall(level, box):
         if foot < z < top - 0.1:
             level.block('Glasshouse', -half, half, -0.07, 0.07, z, z + BAR, white, place, 'lr')
     for side in (0, 180):
-        level.panel('Panes', -half, half, -0.03, foot, top - 0.12, airy(level.colour('glazing')), place @ turn(side, 'Z'))
+        level.panel('Panes', -half, half, -0.03, foot, top - 0.12, airy(level.colour(GLAZING)), place @ turn(side, 'Z'))
     level.block('Glasshouse', -half, half, -deep, deep, top - 0.12, top, 'rib', place)
     level.fence(box.x0, box.x1, box.y0, box.y1, box.z + box.low, box.z + box.height)
 

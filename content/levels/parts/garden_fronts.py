@@ -8,6 +8,7 @@ from mathutils import Vector
 from kit import mix, shade
 
 from levels.parts.emblems import disc
+from levels.parts.garden import GLAZING
 from levels.parts.houses import keep_off_sills
 from levels.parts.plants import climber
 from levels.scene import airy
@@ -81,7 +82,7 @@ def filled(level, outline, colour, matrix, layer='Houses'):
 def arched_window(level, matrix, middle, half, wing, bottom=0.85, spring=2.35):
     """Tall and round above."""
     filled(level, arch(middle, half + 0.12, bottom - 0.12, spring, FRAME), 'white', matrix)
-    filled(level, arch(middle, half, bottom, spring, PANE), airy(level.colour('glazing')), matrix, 'Windows')
+    filled(level, arch(middle, half, bottom, spring, PANE), airy(level.colour(GLAZING)), matrix, 'Windows')
     for x in (middle - half * 0.34, middle + half * 0.34):
         level.panel('Houses', x - 0.025, x + 0.025, -BARS, bottom, spring + half * 0.9, 'white', matrix)
     for z in (bottom + 0.75, spring):
@@ -93,7 +94,7 @@ def shuttered_window(level, matrix, middle, half, wing, bottom=0.75, top=2.75):
     """Straight, between shutters."""
     half *= 0.72
     level.panel('Houses', middle - half - 0.08, middle + half + 0.08, -FRAME, bottom - 0.08, top + 0.08, 'white', matrix)
-    level.panel('Windows', middle - half, middle + half, -PANE, bottom, top, airy(level.colour('glazing')), matrix)
+    level.panel('Windows', middle - half, middle + half, -PANE, bottom, top, airy(level.colour(GLAZING)), matrix)
     level.panel('Houses', middle - 0.03, middle + 0.03, -BARS, bottom, top, 'white', matrix)
     for z in (bottom + 0.68, bottom + 1.36):
         level.panel('Houses', middle - half, middle + half, -BARS - 0.003, z - 0.025, z + 0.025, 'white', matrix)

@@ -198,10 +198,9 @@ def cherry(level, matrix, size):
 
 
 def poplar(level, matrix, size):
-    """Slender, and taller than all others."""
-    forked(level, matrix, (0, 0, 6.5), ())
+    """Slender, and taller than all others. Its leaves begin behind the roofs, or it would hang in the air."""
     rough = level.random.uniform
-    corners, faces = lathe([(0.3, 6.0), (0.95, 7.2), (1.05, 9.4), (0.7, 12.0), (0.0, 14.2)], 7, cap_end=False)
+    corners, faces = lathe([(0.7, 2.0), (1.05, 5.0), (1.05, 8.8), (0.68, 11.8), (0.0, 14.2)], 7, cap_end=False)
     corners = [Vector((p.x * rough(0.85, 1.15) * size, p.y * rough(0.85, 1.15) * size, p.z * size)) for p in corners]
     level.add('Foliage', (corners, faces), lambda _, i: level.vary(('leaf3', 'leaf')[i % 2], 0.05), matrix)
 

@@ -6,14 +6,15 @@ import numpy
 
 from levels.pipeline.chance import hashed, share
 
-SIDE = 512                        # cells of a spray; it begins anew behind them
+SIDE = 512                        # fields of a spray in a row; it begins anew behind them
 TEXEL = 0.02                      # metres, about
 WITHIN = ((-0.25, -0.25), (0.25, -0.25), (-0.25, 0.25), (0.25, 0.25))           # points of a texel: with one alone, edges of leaves would have steps
 
 
 class Spray:
-    """One leaf in each cell, `cell` metres apart. Leaves are `long` and half as `wide` as that says, and grow along `angle`, `spread` radians to both sides.
-    `depth` gives for the places where they grow how far each lies before the others, and how light and how warm it is."""
+    """One leaf for each field of a grid, `cell` metres wide. Leaves are `long` and reach as far as `wide` to both sides of their spine. They grow along
+    `angle`, give or take `spread` radians. `depth` tells for the places where they begin, with a number of chance for each, how far every leaf lies before
+    the others, how light and how warm it is."""
 
     def __init__(self, cell, long, wide, angle, spread, seed, depth):
         columns, rows = (axis.ravel() for axis in numpy.mgrid[0:SIDE, 0:SIDE])
