@@ -34,7 +34,7 @@ from levels.parts.lake_fronts import Quarter, foot_panel, lake_front, lattice, m
 from levels.parts.murals import blossoms, moonrise, mountain, painted_wall, waves
 from levels.parts.painters.lake import PIECES
 from levels.parts.plants import pot
-from levels.parts.sky import FARTHEST, across, carp, cut_cloud, facing_middle, haze_over, layer_cloud, moon as full_moon, painted_sky, patch, stars, way
+from levels.parts.sky import BANK, FARTHEST, TOWER, across, carp, facing_middle, fair_cloud, haze_over, layer_cloud, moon as full_moon, painted_sky, patch, stars, way
 from levels.parts.walls import placed
 from levels.parts.wares import lanterns
 from levels.plan import Box, Plan
@@ -456,16 +456,15 @@ def backdrop(level):
         west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
         edge = mix(hex_colour('#e7b6c4'), hex_colour('#ffd9a0'), west)
         layer_cloud(level, numbers, azimuth, height, width, tall, mix(behind, hex_colour('#7d5a9c'), 0.55), mix(behind, edge, 0.80), sky, columns=9)
-    for azimuth, height, width in ((225, 19, 50), (160, 19, 40), (120, 23, 42), (50, 19, 50), (338, 20, 46), (298, 24, 32)):
-        west = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset))
-        lit, dark, rim = (mix(hex_colour(east), hex_colour(glowing), west) for east, glowing in (('#b48cc0', '#f0a294'), ('#7a66a8', '#b06c98'), ('#e4b4ca', '#ffd3a0')))
-        cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, math.degrees(math.atan2(sunset.y, sunset.x)))
+    for azimuth, height, width, backs in ((225, 18, 48, BANK), (160, 18, 36, TOWER), (120, 22, 42, BANK), (50, 17, 44, TOWER), (338, 20, 46, BANK), (298, 23, 32, BANK)):
+        west, behind = smoothstep(0.5 + 0.5 * way(azimuth, 0).dot(sunset)), sky(way(azimuth, height))
+        fair_cloud(level, numbers, azimuth, height, width, mix(behind, hex_colour('#7c5c9e'), 0.50), mix(hex_colour('#dcb4d2'), hex_colour('#ffcfa0'), west), backs)
     for azimuth, height, size, lean, facing, marks in CARPS:
         paper_carp(level, azimuth, height, size, lean, facing, hex_colour(marks))
     for i in range(15):                               # they rise in one long bend, and grow small
         share = i / 14
-        azimuth, up = 262 + 17 * math.sin(4.4 * share) * (0.4 + share) + numbers.uniform(-2.4, 2.4), 13 + 37 * share + numbers.uniform(-1.5, 1.5)
-        sky_lantern(level, way(azimuth, up) * 260, 5.6 - 4.0 * share, numbers, sky)
+        azimuth, up = 262 + 17 * math.sin(4.4 * share) * (0.4 + share) + numbers.uniform(-2.4, 2.4), 13 + 37 * share ** 0.85 + numbers.uniform(-0.5, 0.5)
+        sky_lantern(level, way(azimuth, up) * (257 + 0.5 * i), 5.6 - 4.0 * share, numbers, sky)
 
 
 def paper_carp(level, azimuth, height, size, lean, facing, marks):

@@ -220,56 +220,39 @@ def layer_cloud(level, numbers, azimuth, height, width, tall, low, high, sky, co
                 facing_middle(level, [towards * distance for towards, _ in corners], [colour for _, colour in corners])
 
 
-PUFFS = ((0.02, 0.46, 0.40), (-0.40, 0.36, 0.25), (0.42, 0.38, 0.29), (-0.74, 0.27, 0.13), (0.76, 0.25, 0.14))             # place, width, height
-
-
-def cut_cloud(level, numbers, azimuth, height, width, lit, dark, rim, sunset, tall=0.8, steps=6):
-    """An evening cloud of large flat facets, as if cut out of paper: its foot is straight, and its back has a bright edge where it looks to `sunset`, an
-    azimuth. `width` in degrees, `tall` against other clouds."""
-    half, mirrored = width / 2, numbers.choice((-1, 1))
-    sunward = math.copysign(1, (sunset - azimuth + 180) % 360 - 180)
-    for number, (place, wide, rise) in enumerate(PUFFS):
-        near, grown = FARTHEST * (0.90 - 0.008 * number), numbers.uniform(0.9, 1.1)
-
-        def at(angle, reach, near=near, middle=azimuth + place * mirrored * half, wide=wide * half * grown, rise=rise * half * tall * grown):
-            return way(middle + reach * math.cos(angle) * wide, height + reach * math.sin(angle) ** 0.8 * rise) * near
-        hub = at(math.pi / 2, 0.30)
-        for i in range(steps):
-            a, b = math.pi * i / steps, math.pi * (i + 1) / steps
-            turned = sunward * math.cos((a + b) / 2) * 0.75 + math.sin((a + b) / 2) * 0.65
-            facing_middle(level, [hub, at(a, 1), at(b, 1)], [mix(dark, lit, smoothstep(0.15 + 0.8 * turned))] * 3)
-            if turned > 0.55:
-                facing_middle(level, [at(a, 0.95, near * 0.998), at(b, 0.95, near * 0.998), at(b, 1, near * 0.998), at(a, 1, near * 0.998)], [rim] * 4)
-        facing_middle(level, [hub, at(0, 1), at(math.pi, 1)], [dark] * 3)
-
-
 # The backs of a cloud, the farthest first: place, width, height, and how high its foot lies behind those before it.
-BANK = ((-0.10, 0.44, 0.29, 0), (0.36, 0.40, 0.21, 0), (-0.52, 0.36, 0.19, 0), (0.10, 0.46, 0.145, 0), (0.72, 0.27, 0.09, 0), (-0.34, 0.34, 0.10, 0), (-0.78, 0.21, 0.07, 0))
-TOWER = ((-0.16, 0.25, 0.34, 0.36), (0.24, 0.22, 0.32, 0.22), (-0.36, 0.22, 0.30, 0.18), (0.02, 0.30, 0.36, 0.12), (-0.46, 0.26, 0.24, 0.04), (0.50, 0.28, 0.25, 0), (-0.14, 0.34, 0.26, 0),
-         (0.24, 0.34, 0.20, 0), (-0.74, 0.24, 0.11, 0), (0.82, 0.20, 0.08, 0), (-0.40, 0.34, 0.10, 0))
+BANK = ((-0.16, 0.40, 0.34, 0.03), (0.34, 0.30, 0.17, 0.02), (-0.56, 0.22, 0.15, 0), (0.12, 0.52, 0.13, 0), (0.74, 0.22, 0.06, 0), (-0.46, 0.46, 0.07, 0))
+TOWER = ((-0.12, 0.30, 0.42, 0.30), (0.20, 0.20, 0.24, 0.26), (-0.40, 0.17, 0.20, 0.16), (0.06, 0.46, 0.36, 0.04), (0.58, 0.24, 0.17, 0), (-0.50, 0.30, 0.17, 0), (0.22, 0.60, 0.10, 0),
+         (-0.72, 0.26, 0.06, 0))
 
 
-def fair_cloud(level, numbers, azimuth, height, width, low, high, backs=BANK, distance=240, steps=9):
-    """A cloud of a fine day: its foot is straight, and each of its backs is soft and round, white where the sun strikes it, with a breath of facets.
-    `height` of its foot and `width` in degrees; `low` is its colour in the shade, `high` in the light."""
+def fair_cloud(level, numbers, azimuth, height, width, low, high, backs=BANK, steps=10):
+    """A soft cloud on a straight foot, lit as one body: white on the side of the sun and above, in shade on the other and below. Small puffs break the
+    outline of its backs. `height` of its foot and `width` in degrees; `low` is its colour in the shade, `high` in the light."""
+    distance = FARTHEST * 0.93                         # behind all that stands or flies
     foot, half, up = way(azimuth, height) * distance, math.tan(math.radians(width / 2)) * distance, Vector((0, 0, 1))
     side, _ = across(foot)
-    near, mirrored, sun = up.cross(side), numbers.choice((-1, 1)), Vector(level.atmosphere.towards_sun).normalized()
-    angles = [math.pi * i / steps for i in range(steps + 1)]
+    mirrored, sunward = numbers.choice((-1, 1)), math.copysign(1, side.dot(Vector(level.atmosphere.towards_sun)))
+    angles, top = [math.pi * i / steps for i in range(steps + 1)], max(rise + lift for _, _, rise, lift in backs)
     for number, (place, wide, rise, lift) in enumerate(backs):
-        middle = foot + side * ((place * mirrored + numbers.uniform(-0.04, 0.04)) * half) + up * (lift * half)
-        broad, high_ = wide * numbers.uniform(0.94, 1.08) * half, rise * numbers.uniform(0.9, 1.1) * half
+        place, closer = place * mirrored + numbers.uniform(-0.04, 0.04), 1 - 0.006 * number
+        wide, rise = wide * numbers.uniform(0.94, 1.08), rise * numbers.uniform(0.9, 1.1)
 
-        def corner(angle, reach, middle=middle, broad=broad, high_=high_, closer=1 - 0.006 * number):
-            """A place on half a disc, and its colour as if that were half a ball."""
-            x, z = math.cos(angle) * reach, max(0.0, math.sin(angle)) ** 0.85 * reach
-            light = (side * x + up * z + near * math.sqrt(max(0.0, 1 - x * x - z * z))).dot(sun)
-            at = middle + side * (x * broad) + up * (z * high_)
-            return at * closer, mix(low, high, smoothstep(0.55 * light + 0.70 * z))
+        def corner(x, z, closer=closer, place=place, wide=wide, rise=rise, lift=lift):
+            """A place on this back, which is half a disc, and its colour: by where it lies in the whole cloud, and a little by how the back is bent."""
+            along, over = place + x * wide, lift + z * rise
+            light = 0.16 + sunward * (0.22 * along + 0.28 * x) + 0.44 * over / top + 0.46 * z
+            return (foot + side * (along * half) + up * (over * half)) * closer, mix(low, high, smoothstep(light))
         for a, b in zip(angles, angles[1:]):
-            for corners in ((corner(a, 0), corner(a, 0.6), corner(b, 0.6)), (corner(a, 0.6), corner(a, 1), corner(b, 1), corner(b, 0.6))):
-                flat = tuple(sum(channel) / len(corners) for channel in zip(*(colour for _, colour in corners)))
-                facing_middle(level, [at for at, _ in corners], [mix(colour, flat, 0.35) for _, colour in corners])
+            inner, outer = ([corner(math.cos(t) * reach, math.sin(t) ** 0.85 * reach) for t in (a, b)] for reach in (0.6, 1))
+            for corners in ((corner(0, 0), *inner), (inner[0], *outer, inner[1])):
+                facing_middle(level, [at for at, _ in corners], [colour for _, colour in corners])
+        for _ in range(round(12 * wide) if rise > 0.12 else 0):
+            t, size = math.pi / 2 - sunward * numbers.uniform(-1.0, 1.2), numbers.uniform(0.16, 0.44)
+            x, z, radius = math.cos(t) * (1 - 0.6 * size), math.sin(t) ** 0.85 * (1 - 0.6 * size), size * min(wide, rise)
+            puff = [corner(x + math.cos(turn) * radius / wide, max(0.0, z + math.sin(turn) * radius / rise), closer + 0.003)
+                    for turn in (math.tau * k / 9 for k in range(9))]
+            facing_middle(level, [at for at, _ in puff], [colour for _, colour in puff])
 
 
 BALLOON = ((0.13, -1.12), (0.40, -0.78), (0.80, -0.22), (1.0, 0.26), (0.90, 0.66), (0.56, 0.94), (0.0, 1.06))          # (radius, height)
