@@ -29,6 +29,7 @@ public sealed class BystandersTests
         view.Watch(metres, 0.4);
         Assert.Equal(opacity, view.Opacity);
         Assert.Equal(opacity == 0, view.ShadowSize == 0);   // a round shadow lay there under nobody
+        Assert.Equal(opacity == 0 && metres > 1, view.Parts.Any(static part => part.Outline != null));   // from inside, the line was all over the picture
         Assert.Contains(view.Parts, static part => part is MeshRenderer);   // the gun, too
 
         view.TakeOtherGun();

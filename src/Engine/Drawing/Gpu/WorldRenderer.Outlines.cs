@@ -28,7 +28,7 @@ sealed partial class WorldRenderer
     /// <param name="rows">Of the picture.</param>
     void DrawOutlined(CameraView view, int rows)
     {
-        float pixel = 2 / (view.Camera.Projection(1).M22 * Math.Min(rows, UsualRows));   // metres, one metre away
+        float pixel = PixelOf(view, rows);
         FindGroups(view);
         for (int first = 0, next = 0; first < groups.Count; first = next)
         {
@@ -52,6 +52,33 @@ sealed partial class WorldRenderer
             DrawItems(view, together);
         }
     }
+
+    /// <summary>In metres, one metre away.</summary>
+    static float PixelOf(CameraView view, int rows) => 2 / (view.Camera.Projection(1).M22 * Math.Min(rows, UsualRows));
+
+    /// <summary>
+    /// Around what lets light through, nothing may be drawn below it. So its shape is kept free first, as if it stood right before the eye: with its own
+    /// depth, pockets and chins had lines, too. Simple shapes are open in places, so both sides count.
+    /// </summary>
+    void DrawLinesOfGlass(CameraView view, int rows)
+    {
+        if (view.OutlinedGlass.Count == 0)
+            return;
+        together.Clear();
+        together.AddRange(view.OutlinedGlass);
+        Matrix4x4 toClip = view.ToClip;
+        view.ToClip = AtDepth(toClip, NearestDepth(0, views.Count));
+        Rlgl.DisableBackfaceCulling();
+        BeginGlassDepth();
+        DrawOutlines(view, 0);
+        EndGlassDepth();
+        view.ToClip = toClip;
+        DrawOutlines(view, PixelOf(view, rows));
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    static Matrix4x4 AtDepth(Matrix4x4 toClip, float depth) =>
+        toClip with { M13 = toClip.M14 * depth, M23 = toClip.M24 * depth, M33 = toClip.M34 * depth, M43 = toClip.M44 * depth };
 
     /// <summary>The farthest first.</summary>
     void FindGroups(CameraView view)

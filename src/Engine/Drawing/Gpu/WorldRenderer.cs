@@ -203,6 +203,8 @@ sealed partial class WorldRenderer : IDisposable
             DrawGlass(view);
         }
 
+        DrawLinesOfGlass(views[0], height);
+
         if (grade.Haze != Vector3.Zero)
             DrawHaze(grade.Haze);
         EndViews();
@@ -311,7 +313,7 @@ sealed partial class WorldRenderer : IDisposable
     {
         foreach (Renderer renderer in drawing.Renderers)
         {
-            if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || renderer.Material is { IsInvisible: true })
+            if (renderer.Mesh is not { } mesh || (view.Camera.LayerMask >> renderer.Owner.Layer & 1) == 0 || (renderer.Material is { IsInvisible: true } && renderer.Outline == null))
                 continue;
             Bounds bounds = renderer.Bounds;
             if (!view.Frustum.Touches(bounds) || (renderer.Outline is not { IsThroughWalls: true } && view.Hides(bounds)))
@@ -332,7 +334,13 @@ sealed partial class WorldRenderer : IDisposable
             var item = new VisibleMesh(renderer, skinned, mesh, graphics.Upload(mesh), sun, sky);
             if (item.Shading == Shading.Glass)
             {
-                view.Glass.Add(item);
+                if (renderer.Material is not { IsInvisible: true })
+                    view.Glass.Add(item);
+                if (renderer.Outline != null && view == views[0])
+                {
+                    graphics.UploadShape(skinned?.FarMesh ?? mesh);
+                    view.OutlinedGlass.Add(item);
+                }
             }
             else if (renderer.Outline != null && view == views[0])
             {
@@ -360,7 +368,7 @@ sealed partial class WorldRenderer : IDisposable
     {
         public Camera Camera { get; private set; } = null!;
 
-        public Matrix4x4 ToClip { get; private set; }
+        public Matrix4x4 ToClip { get; set; }
 
         public Frustum Frustum { get; private set; }
 
@@ -384,6 +392,9 @@ sealed partial class WorldRenderer : IDisposable
 
         public List<VisibleMesh> Glass { get; } = [];
 
+        /// <summary>Those of them that have a line, and others of which nothing else is left.</summary>
+        public List<VisibleMesh> OutlinedGlass { get; } = [];
+
         public bool Hides(in Bounds box) => Occluders.Hide(box) || (Walls != null && Walls.Hides(box));
 
         public void Begin(Camera camera, float aspect, float nearestDepth, float farthestDepth)
@@ -401,6 +412,7 @@ sealed partial class WorldRenderer : IDisposable
             Solid.Clear();
             Outlined.Clear();
             Glass.Clear();
+            OutlinedGlass.Clear();
         }
     }
 

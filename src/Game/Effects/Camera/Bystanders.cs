@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvane.Engine;
+using Quorvane.Zandrove.Look;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
 
@@ -18,7 +19,13 @@ public sealed class Bystanders : Component
     const float GoneWithin = 1.35f, BackFrom = 1.65f, SecondsGone = 0.3f;
 
     /// <summary>So long they take to go, and to come back: between one picture and the next, friends vanished and stood there again.</summary>
-    const float SecondsToFade = 0.22f;
+    const float SecondsToFade = 0.11f;
+
+    /// <summary>The line fades between these distances. Whoever is in somebody would see it from inside, and all over the picture. Metres.</summary>
+    const float NoLineWithin = 0.6f, LineFrom = 0.9f;
+
+    /// <summary>In pixels, and from 0 to 1.</summary>
+    const float LineWidth = 2, LineOpacity = 0.6f;
 
     /// <summary>By so much a gun in the hands brings its owner nearer to whoever is before them, in metres.</summary>
     const float ArmsAhead = 0.4f;
@@ -39,7 +46,12 @@ public sealed class Bystanders : Component
         {
             Bystander bystander = fading[i];
             if (MayGo(bystander.Player) && bystander.Fade(IsWithin(bystander.Player, bystander.ComesBack ? GoneWithin : BackFrom), seconds))
+            {
+                float metres = ((bystander.Player.Transform.Position - Transform.Position) with { Y = 0 }).Length();
+                bystander.DrawLine(Math.Clamp((metres - NoLineWithin) / (LineFrom - NoLineWithin), 0, 1));
                 continue;
+            }
+
             bystander.Restore();
             fading.RemoveAt(i);
         }
@@ -107,13 +119,27 @@ public sealed class Bystanders : Component
             return true;
         }
 
+        /// <summary>Round the body alone: their gun may reach the eye.</summary>
+        public void DrawLine(float share)
+        {
+            Color color = (player.Team == Team.Ct ? Colors.Ct : Colors.Tr).Light with { A = (byte)(byte.MaxValue * LineOpacity * share * (1 - opacity)) };
+            foreach (var (renderer, _, _) in parts)
+            {
+                if (renderer is SkinnedMeshRenderer)
+                    renderer.Outline = color.A == 0 ? null : new Outline(color, LineWidth, player.OwnerId);
+            }
+        }
+
         public void Restore()
         {
             player.IsOutOfPicture = false;
             shadow?.Size = shadowSize;
             foreach (var (renderer, before, glass) in parts)
             {
-                if (renderer.Exists() && renderer.Material == glass)
+                if (!renderer.Exists())
+                    continue;
+                renderer.Outline = null;
+                if (renderer.Material == glass)
                     renderer.Material = before;
             }
 
