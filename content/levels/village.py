@@ -37,7 +37,7 @@ from levels.plan import Box, Plan
 from levels.scene import HOUSES, Atmosphere, Level, View, Zone
 
 PALETTE = dict(
-    snow='#eef2f6', field='#d5dde7', path='#bdb6b3', path2='#aea8a7', rock='#aaa9a9', rock2='#8e9097', timber='#a9713f', dark='#5a3a28', plank='#c99562',
+    snow='#eef2f6', field='#d5dde7', path='#bdb6b3', path2='#aea8a7', rock='#aaa9a9', timber='#a9713f', dark='#5a3a28', plank='#c99562',
     barn='#a8433a', white='#e9e4da', cream='#e6cf9f', stone='#aeb2b8', stone2='#8d929b', stone3='#eef2f6', red='#b8402f',
     green='#3f7a5a', blue='#2f6388', teal='#2f8585', mustard='#cf9436', ochre='#c98a45', umber='#8b5a3a', glass='#f4bd4f', glass2='#ffdc8a',
     night='#2c3946', iron='#39434a', yellow='#f2bd45', orange='#e8853a', boards='#cfd9dc', lining='#e6d6b4', hay='#eec866', bale='#f5c878', straws='#ffe09a', straw='#e6d9b8', post='#dcc198', bark='#9c7450',

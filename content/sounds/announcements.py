@@ -6,7 +6,7 @@ import numpy as np
 from scipy.signal import resample_poly
 
 from interface import A4, A5, B4, C5, D4, D5, E4, F4, F5, G4, fanfare
-from synth import RATE, band, click, decay, drive, high_pass, low_pass, mix, noise, room, samples, silence, tone, trim
+from synth import RATE, band, click, decay, drive, high_pass, mix, noise, room, samples, tone, trim
 
 SHARP = 2 ** (1 / 12)
 

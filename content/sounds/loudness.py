@@ -1,7 +1,7 @@
 """How loud a sound is to people, in decibels below the loudest that a file can hold."""
 import numpy as np
 
-from synth import RATE, high_pass, low_pass, samples
+from synth import high_pass, low_pass, samples
 
 WINDOW = 0.05
 

@@ -3,7 +3,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from kit import box, hex_colour, icosphere, lathe, mix, shade, smoothstep
+from kit import box, hex_colour, lathe, mix, shade, smoothstep
 
 FARTHEST = 300                    # metres: where stars are
 
@@ -72,14 +72,6 @@ def painted_sky(level, colour, columns=60):
             a, b = 360 * i / columns, 360 * (i + 1) / columns
             places = [way(a, low), way(b, low), way(b, high)] + ([way(a, high)] if high < 90 else [])
             facing_middle(level, [place * (FARTHEST * 1.1) for place in places], [colour(place) for place in places])
-
-
-def sun_disc(level, colour, radius=26):
-    """What the game's own sky has, too: a soft disc where the light comes from."""
-    towards = Vector(level.atmosphere.towards_sun).normalized()
-    bright = tuple(min(1.0, channel + more) for channel, more in zip(colour(towards), (0.6, 0.5, 0.3)))
-    patch(level, towards * FARTHEST, radius * 1.6, 20, mix(colour(towards), bright, 0.45), colour)
-    patch(level, towards * (FARTHEST * 0.99), radius * 0.6, 20, bright, lambda place: mix(colour(place), bright, 0.30))
 
 
 def stars(level, numbers, count, colour, sky, near, size=1.0):
