@@ -52,12 +52,14 @@ public sealed class ShoulderView : Component
         eye = this.GetRequiredComponent<Camera>();
     }
 
-    /// <summary>When they fall, it stays with their body, and with whoever lives nearest once that has gone: nothing but ground was left to look at.</summary>
+    /// <summary>When they fall, it stays with their body, and with somebody else once that has gone: nothing but ground was left to look at.</summary>
     /// <param name="id">Their actor number. When they have fallen, the object may serve somebody else.</param>
+    /// <param name="findNext">Whom to look at then, if anybody lives.</param>
     /// <param name="isWanted">False as soon as there is something else to be seen.</param>
-    public IEnumerator<Wait> Follow(PlayerController player, int id, Func<bool> isWanted)
+    public IEnumerator<Wait> Follow(PlayerController player, int id, Func<PlayerController?> findNext, Func<bool> isWanted)
     {
         ArgumentNullException.ThrowIfNull(player);
+        ArgumentNullException.ThrowIfNull(findNext);
         ArgumentNullException.ThrowIfNull(isWanted);
         return Steps();
 
@@ -79,7 +81,7 @@ public sealed class ShoulderView : Component
                         OcclusionControl.Instance.KeepClear(ClearAround);   // it left their body out, which lies before where they stood
                         GoAfter(fallen.Biped.RequireBone(BoneId.Hip).Position, pivot.Angles.Y, 0);
                     }
-                    else if (FindNearest() is { } next)
+                    else if (findNext() is { } next)
                     {
                         (player, id, isNew) = (next, next.OwnerId, true);
                         OcclusionControl.Instance.KeepClear(ClearAround, player.Owner);
@@ -97,8 +99,6 @@ public sealed class ShoulderView : Component
             }
         }
     }
-
-    PlayerController? FindNearest() => PlayerManager.Instance.RemotePlayers.Where(static player => player.Health > 0).MinBy(player => Vector3.DistanceSquared(player.Transform.Position, pivot.Position));
 
     /// <param name="middle">Of what is looked at, above the feet, in metres.</param>
     void GoAfter(Vector3 feet, float yaw, float middle)

@@ -223,7 +223,7 @@ public abstract partial class GameController
         PlayerFocusEffect focus = WorldCamera.Owner.Require<KillCamera>().FocusEffect;
         yield return Wait.For(focus.Run(figure.Transform, picture.Image));
         picture.Show();
-        StartRoutine(WorldCamera.Owner.GetOrAdd<ShoulderView>().Follow(player, figure.ModelId, () => picture.IsStanding));
+        StartRoutine(WorldCamera.Owner.GetOrAdd<ShoulderView>().Follow(player, figure.ModelId, () => FindNextInFight(WorldCamera.Transform.Position), () => picture.IsStanding));
     }
 
     /// <summary>For each kill: the dead want to know that their killer has fallen, too.</summary>
