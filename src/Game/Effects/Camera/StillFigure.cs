@@ -100,11 +100,14 @@ public sealed class StillFigure : Component
         Body?.Outline = line;
     }
 
-    public override void OnDestroyed()
+    /// <summary>Whoever they stood for is seen again, from this frame on.</summary>
+    public void MakeWay()
     {
-        if (OcclusionControl.IsCreated)
-            (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut) = (null, null);
+        Owner.Active = false;
+        ShowOthers();
     }
+
+    public override void OnDestroyed() => ShowOthers();
 
     /// <summary>Turns head and eyes towards a place, as far as a neck can.</summary>
     public void LookAt(Vector3 place)
@@ -160,6 +163,12 @@ public sealed class StillFigure : Component
         {
             Array.ForEach(fallen, static body => body.Enabled = true);
         }
+    }
+
+    static void ShowOthers()
+    {
+        if (OcclusionControl.IsCreated)
+            (OcclusionControl.Instance.AlwaysDrawn, OcclusionControl.Instance.LeavesOut) = (null, null);
     }
 
     bool IsLeftOut(ObjectOccludee thing) => thing switch

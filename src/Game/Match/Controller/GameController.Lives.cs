@@ -222,6 +222,7 @@ public abstract partial class GameController
         ScreenshotView picture = GameView.GetView<ScreenshotView>();
         PlayerFocusEffect focus = WorldCamera.Owner.Require<KillCamera>().FocusEffect;
         yield return Wait.For(focus.Run(figure.Transform, picture.Image));
+        figure.MakeWay();
         picture.Show();
         StartRoutine(WorldCamera.Owner.GetOrAdd<ShoulderView>().Follow(player, figure.ModelId, () => FindNextInFight(WorldCamera.Transform.Position), () => picture.IsStanding));
     }
