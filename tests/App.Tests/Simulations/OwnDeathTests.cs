@@ -5,7 +5,6 @@ using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Match;
 using Quorvane.Zandrove.Player;
-using Quorvane.Zandrove.Weapons;
 using Xunit;
 
 namespace Quorvane.Zandrove.App.Tests.Simulations;
@@ -250,9 +249,8 @@ public sealed class OwnDeathTests
         stage.In(planter, () => BombManager.Instance.PlantBomb(place, 0));
         stage.RunUntil(watcher, static () => GameController.Instance!.CurrentStateId == GameStateId.BombPlanted);
         stage.In(watcher, () => GameController.Instance!.Owner.Require<SpectatorController>().Spectate(PlayerManager.Instance.GetPlayer(number)!.OwnerPlayer!));
-        stage.In(planter, static () => GameController.Instance!.LocalPlayer!.HitController.Hit(
-            new HitData { WeaponId = WeaponId.Bomb, Direction = Vector3.UnitZ, Hits = [new HitboxHit(default, Vector3.UnitY, 0, 200, 100, BoneId.Spine2, false)] }, shooter: null));
-        stage.RunUntil(watcher, static () => GameController.Instance!.Owner.Require<SpectatorController>().TargetPlayer == null, limit: 1);
+        stage.In(planter, () => GameController.Instance!.LocalPlayer!.Transform.Position = place);
+        stage.RunUntil(watcher, static () => BombManager.Instance.IsExploded, limit: 32);
         stage.Run(0.5);
         Assert.False(stage.In(watcher, static () => GameController.Instance!.GameView.GetView<KillerMarkView>().IsVisible));
         Assert.InRange(stage.In(watcher, () => MainCamera.Instance.Owner.Require<Camera>().WorldToViewport(place).X), 0, 1);

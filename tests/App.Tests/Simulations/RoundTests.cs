@@ -99,10 +99,10 @@ public sealed class RoundTests : IDisposable
         Assert.Equal(new WinTeam(Team.Tr, In(planter, static () => GameController.LocalRoomPlayer), MvpReason.PlantingBomb), In(planter, static () => RelayNetwork.Client.Room!.GetRoundWinner()));
         if (areDefendersNear)
         {
-            // They have seen themselves fall, and now what has killed them.
+            // They look at what has killed them: not at the ground where the bomb stood, but at its fire.
             int defender = Find(Team.Ct);
             RunUntil(static () => GameRpcHelper.GetStateElapsedTime() > 2.5, defender);
-            Assert.InRange(In(defender, static () => CosineTo(BombManager.Instance.BombPosition)), 0.99f, 1.01f);
+            Assert.InRange(In(defender, static () => CosineTo(BombManager.Instance.BombPosition + new Vector3(0, 5, 0))), 0.99f, 1.01f);
         }
 
         RunToRound(2);

@@ -86,36 +86,6 @@ public sealed class KillCameraTests
         }
     }
 
-    /// <summary>Whatever stands right behind the body: the camera finds a place from which both can be seen, also where a shot throws the body.</summary>
-    [Theory]
-    [InlineData(Layers.PlayerBody, 0.4f, 4, 0.4f, 2, 0)]     // somebody of the own side
-    [InlineData(Layers.Bullet, 12, 4, 0.2f, 0.7f, 0)]        // a wall
-    [InlineData(Layers.Bullet, 12, 0.25f, 0.6f, 1.3f, 0)]    // a counter over which the camera could look, but not at who lies behind it
-    [InlineData(Layers.Bullet, 0.6f, 4, 0.6f, 1.3f, 0.5f)]   // a post that the body slides against
-    public void The_fallen_and_the_killer_stay_in_the_picture(int layer, float width, float top, float depth, float behind, float slide)
-    {
-        using var test = new TestWorld();
-        test.World.Drawing.Resize(1280, 720);
-        Transform hip = new SceneObject("Hip").Transform, killer = new SceneObject("Killer").Transform;
-        killer.Position = new Vector3(0, 0, 8);
-        var obstacle = new SceneObject("Obstacle") { Layer = layer };
-        obstacle.Transform.Position = new Vector3(0, top - 3, -behind);
-        obstacle.Add(new BoxCollider { Size = new Vector3(width, 6, depth), IsTrigger = true });
-        var eyes = new SceneObject("Eyes").Add(new Camera());
-        var die = eyes.Owner.Add(new PlayerDieEffect());
-
-        Routine routine = die.StartRoutine(die.Run(hip, killer, DeathLook.Body));
-        for (float time = 0; !routine.IsDone; time += 1f / 60)
-        {
-            hip.Position = new Vector3(0, -Math.Min(0.6f, time * 2), -Math.Min(slide, time * 2));
-            test.World.Step(1f / 60);
-            Vector3 way = hip.Position - eyes.Transform.Position;
-            Assert.False(test.World.Physics.CastRay(eyes.Transform.Position, Vector3.Normalize(way), way.Length(), out _, 1 << layer, triggers: true));
-            if (time > Turned)
-                Assert.All([hip, killer], who => Assert.True(eyes.WorldToViewport(who.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"{who.Owner.Name} is out of the picture."));
-        }
-    }
-
     /// <summary>Whoever fell before a wall saw the ground and themselves, or a chimney, but not who had shot.</summary>
     [Theory]
     [InlineData(0.6f, 0)]      // in a doorway, from which the camera can't go back
@@ -287,21 +257,6 @@ public sealed class KillCameraTests
         Assert.Equal(MainCamera.FieldOfView, eyes.FieldOfView);
     }
 
-    /// <summary>The camera rises behind whoever falls: their back hid the killer until they lay there.</summary>
-    [Fact]
-    public void The_killer_is_seen_beside_whoever_falls()
-    {
-        using var test = new TestWorld();
-        var (hip, killer, eyes, die) = Fall(test);
-        die.StartRoutine(die.Run(hip, killer, DeathLook.Body));
-        test.Step(40);
-
-        const float shoulders = 0.3f;
-        Vector3 toKiller = Vector3.Normalize((killer.Position - eyes.Transform.Position) with { Y = 0 }), toBody = (hip.Position - eyes.Transform.Position) with { Y = 0 };
-        float passes = (toBody - (toKiller * Vector3.Dot(toBody, toKiller))).Length();
-        Assert.True(passes > shoulders, $"The look at the killer passes the body in {passes:0.00} m.");
-    }
-
     /// <summary>Who stood at the edge of the picture was hidden by the list of kills, or ran out of it.</summary>
     [Theory]
     [InlineData(0.7f, 0)]    // a wall behind the body, so that both are seen from the side
@@ -364,23 +319,30 @@ public sealed class KillCameraTests
         Assert.InRange(time, Turned, 1.6f);
     }
 
-    /// <summary>No flight follows there: the look at the fallen would be over in a moment, and show a wall.</summary>
-    [Fact]
-    public void Whoever_a_hidden_bomb_kills_or_whom_one_has_watched_is_seen_to_fall()
+    /// <summary>They looked along their own way, and then for three seconds at the back of a stall.</summary>
+    [Theory]
+    [InlineData(0, 3, 4, 8, 6, 1)]           // a house between the player and the bomb
+    [InlineData(0, 0.8f, -0.8f, 3, 1.6f, 1)] // a stall behind the player
+    [InlineData(0, 2.5f, 0, 6, 0.2f, 6)]     // a roof over them
+    public void Whoever_the_bomb_kills_sees_its_fire_at_once(float x, float y, float z, float width, float height, float depth)
     {
         using var test = new TestWorld();
         var (hip, bomb, eyes, die) = Fall(test);
-        AddBox("House", new Vector3(0, 2, 5), new Vector3(40, 4, 1));
-        Routine routine = die.StartRoutine(die.Run(hip, bomb, DeathLook.Body));
-        float time = 0;
-        for (; !routine.IsDone; time += 1f / 60)
+        eyes.Transform.Rotation = Rotations.FromAngles(0, 150);
+        AddBox("Obstacle", new Vector3(x, y, z), new Vector3(width, height, depth));
+        Vector3 fire = bomb.Position + new Vector3(0, 5, 0), place = eyes.Transform.Position;
+        Routine routine = die.StartRoutine(die.Run(hip, bomb, DeathLook.Explosion));
+        for (float time = 0; !routine.IsDone || time < 3; time += 1f / 60)
         {
-            hip.Position = new Vector3(0, Math.Max(0.2f, 1 - (time * 2)), 0);
             test.Step();
-            Assert.True(time < Turned || eyes.WorldToViewport(hip.Position) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }, $"After {time:0.00} s the body is at {eyes.WorldToViewport(hip.Position)}.");
+            Vector3 moved = eyes.Transform.Position;
+            Assert.False(test.World.Physics.CastLine(place, moved, out _), $"After {time:0.00} s the camera went through a wall.");
+            Assert.InRange(Vector3.Distance(place, moved), 0, 1.5f);
+            Assert.True(time < 0.25f || eyes.WorldToViewport(fire) is { X: > 0.3f and < 0.7f, Y: > 0.3f and < 0.7f, Z: > 0 }, $"After {time:0.00} s the fire is at {eyes.WorldToViewport(fire)}.");
+            place = moved;
         }
 
-        Assert.InRange(time, 1.7f, 2);
+        Assert.All([fire, bomb.Position + new Vector3(0, 0.6f, 0)], part => Assert.False(test.World.Physics.CastLine(place, part, out _), $"{part} is hidden from {place}."));
     }
 
     /// <summary>Pictures of killers showed hoods from behind, a shoulder, a bare wall, and once the inside of a body.</summary>

@@ -9,6 +9,6 @@ public enum DeathLook
     /// <summary>The killer, until one knows who and where they are.</summary>
     Killer,
 
-    /// <summary>The fallen body, and beyond it what has killed them.</summary>
-    Body,
+    /// <summary>The fire that has killed them.</summary>
+    Explosion,
 }

@@ -66,9 +66,8 @@ public sealed partial class PlayerDieEffect
 
     /// <param name="fliesOn">A flight follows, which begins at once where there is little to see. Else the look lasts as long as a death.</param>
     /// <param name="sink">Where the own eyes are after so many seconds.</param>
-    /// <param name="turn">From the own view to another one, by a share.</param>
     /// <param name="begin">Seconds of it that are left out.</param>
-    IEnumerator<Wait> LookAtKiller(Transform killer, bool fliesOn, Func<float, Vector3> sink, Func<Quaternion, float, Quaternion> turn, float begin)
+    IEnumerator<Wait> LookAtKiller(Transform killer, bool fliesOn, Func<float, Vector3> sink, float begin)
     {
         Vector3 face = killer.Position + (Vector3.UnitY * FaceHeight);
         Vector3? better = FindPlace(sink(0), sink(SecondsToSink), killer.Position);
@@ -92,7 +91,7 @@ public sealed partial class PlayerDieEffect
                 camera.FieldOfView = float.Lerp(wide, Math.Min(wide, AngleFrom(seen.Length(), frame.Metres)), turned);
                 seen += frame.Aside;
                 seen.Y -= seen.Length() * AboveMiddle * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
-                pivot.SetPose(place, turn(Rotations.Look(seen, Vector3.UnitY), turned));
+                pivot.SetPose(place, Turn(Rotations.Look(seen, Vector3.UnitY), turned));
                 unseen = IsThere(killer) && CameraRoom.SeesWhole(World, place, face) ? 0 : unseen + World.Clock.FrameTime;
                 SetGrading(lookup, Math.Min(1, time / SecondsToPale));
                 if (fliesOn && turned == 1 && Vector3.Distance(face with { Y = 0 }, place with { Y = 0 }) < NearestKiller)

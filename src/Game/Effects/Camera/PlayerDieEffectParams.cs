@@ -11,10 +11,4 @@ public sealed record PlayerDieEffectParams
     public required Curve Look { get; init; }
 
     public required string Grading { get; init; }
-
-    public required Curve Height { get; init; }
-
-    public required Curve Distance { get; init; }
-
-    public required Curve Pitch { get; init; }
 }

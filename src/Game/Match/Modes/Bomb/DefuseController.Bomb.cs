@@ -3,6 +3,7 @@ using Quorvane.Relay;
 using Quorvane.Zandrove.Controls;
 using Quorvane.Zandrove.Effects;
 using Quorvane.Zandrove.Look;
+using Quorvane.Zandrove.Player;
 using Quorvane.Zandrove.Relay;
 
 namespace Quorvane.Zandrove.Match;
@@ -73,6 +74,8 @@ public sealed partial class DefuseController
     {
         if (PlayerControls.Player.Exists())
             WorldCamera.Owner.Require<BombExplosionEffect>().Play(BombManager.Instance.BombPosition);
+        if (!PlayerManager.HasOwnBody && !IsDeathShown)
+            LookAtExplosion();
         if (planter is { IsLocal: true })
             LocalRoomPlayer.AddPlayerScore(Rules.BombExplodesPoints);
     }

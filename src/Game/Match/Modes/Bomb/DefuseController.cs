@@ -214,8 +214,8 @@ public sealed partial class DefuseController : GameController, BombListener
     {
         if (hit.WeaponParameters.Id == WeaponId.Bomb)
         {
-            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb, DeathLook.Body));
-            LookAtBomb();
+            yield return Wait.For(DeathViewRoutine(BombManager.Instance.PlantedBomb, DeathLook.Explosion));
+            TellNextRound();
             yield break;
         }
 
@@ -223,12 +223,6 @@ public sealed partial class DefuseController : GameController, BombListener
         yield return Wait.For(ShowKiller(hit, takenDamage, givenDamage, TellNextRound));
         yield return Wait.For(GoOn());
     }
-
-    /// <summary>A victim of the bomb is their own shooter, but nobody has brought them down.</summary>
-    protected override IEnumerator<Wait> WatchedDeathRoutine(HitEventArgs hit, PlayerController killer, BipedMap fallen) =>
-        hit.WeaponParameters.Id == WeaponId.Bomb && BombManager.Instance.IsPlanted
-            ? WorldCamera.Owner.Require<KillCamera>().DieEffect.Run(fallen, BombManager.Instance.PlantedBomb, DeathLook.Body)
-            : base.WatchedDeathRoutine(hit, killer, fallen);
 
     protected override string GoalOf(Team side) => side == Team.Ct ? LocalizedTerms.Defuse.GoalOfDefenders : LocalizedTerms.Defuse.GoalOfAttackers;
 
@@ -314,24 +308,30 @@ public sealed partial class DefuseController : GameController, BombListener
             return;
         }
 
-        LookAtBomb();
+        WorldCamera.Transform.Position = FindPlaceToSeeBomb();
+        WorldCamera.Transform.LookAt(BombManager.Instance.BombPosition);
         if (CurrentStateId == GameStateId.RoundEnding && !BombManager.Instance.IsExploded)
             ShowSomebodyWhoLives();
     }
 
-    void LookAtBomb()
+    /// <summary>It is the moment of the round, also for the dead: whomever they watch, and wherever these look.</summary>
+    void LookAtExplosion()
     {
-        if (!BombManager.Exists || !BombManager.Instance.IsPlanted)
-            return;
-        WorldCamera.Transform.Position = FindPlaceToSeeBomb();
-        WorldCamera.Transform.LookAt(BombManager.Instance.BombPosition);
+        Spectator.CancelSpectatorMode();
+        StartDeath(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            yield return Wait.For(WorldCamera.Owner.Require<KillCamera>().DieEffect.LookAtFire(BombManager.Instance.BombPosition));
+            TellNextRound();
+        }
     }
 
     /// <summary>The upper corner of its site from which most of the way to the bomb is free.</summary>
     Vector3 FindPlaceToSeeBomb()
     {
-        const float lensToWall = 0.4f, farthest = 4.5f;   // from there one sees who defuses it
-        Vector3 bomb = BombManager.Instance.BombPosition + new Vector3(0, lensToWall, 0);
+        const float aboveBomb = 0.4f, farthest = 4.5f;   // from there one sees who defuses it
+        Vector3 bomb = BombManager.Instance.BombPosition + new Vector3(0, aboveBomb, 0);
         Bounds site = BombManager.Instance.BombSiteOfBomb.ZoneBounds;
         Vector3 best = bomb;
         foreach (var (x, z) in new[] { (site.Least.X, site.Least.Z), (site.Least.X, site.Greatest.Z), (site.Greatest.X, site.Least.Z), (site.Greatest.X, site.Greatest.Z) })
@@ -339,9 +339,7 @@ public sealed partial class DefuseController : GameController, BombListener
             Vector3 way = new Vector3(x, site.Greatest.Y, z) - bomb;
             float length = way.Length();
             way /= length;
-            length = Math.Min(length, farthest);
-            if (World.Physics.CastRay(bomb, way, length, out RayHit wall, (int)Layers.BulletMask))
-                length = Math.Max(wall.Distance - lensToWall, 0);
+            length = CameraRoom.FreeWay(World, bomb, way, Math.Min(length, farthest));
             if (length > Vector3.Distance(best, bomb))
                 best = bomb + (way * length);
         }
