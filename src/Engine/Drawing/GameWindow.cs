@@ -193,9 +193,7 @@ public sealed partial class GameWindow : IDisposable
         hasWorld |= isReady;
         if (!isNew && !isReady)
             return;
-
-        // To give memory back to the system takes nearly half of the time, and the scene's world needs most of it again.
-        GC.Collect(GC.MaxGeneration, isReady ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, blocking: true, compacting: true);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
         graphics.ReleaseAllUnused();
         framesToReturn = world.Drawing.IsPeaceful ? FramesOfMenu : FramesOfDriver;
     }
