@@ -25,7 +25,7 @@ public sealed class OwnKillView : PassingView
     /// <summary>Whether the dead don't come back before the next round.</summary>
     public Func<bool> CountsEnemies { get; set; } = static () => false;
 
-    protected override float Stay => 1.5f;
+    protected override float Stay => 1;
 
     protected override Vector2 Entrance => new(0, -14);
 
