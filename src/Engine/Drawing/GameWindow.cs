@@ -40,6 +40,7 @@ public sealed partial class GameWindow : IDisposable
             Raylib.SetConfigFlags(ConfigFlags.HighDpiWindow);   // or the picture is drawn at half of the screen's sharpness
         using (new WindowScreen())
             Raylib.InitWindow(width, height, title);
+        ThreadTurns.Shorten();
         Raylib.SetWindowMinSize(SmallestWidth, SmallestHeight);
         Raylib.SetExitKey(KeyboardKey.Null);
         graphics = new Graphics();
@@ -220,8 +221,8 @@ public sealed partial class GameWindow : IDisposable
     /// library gives back to the system each time: keeping them makes a frame at 1280×720 four times faster (19.8 → 5.1 ms), and lets
     /// <see cref="DriverMemory"/> find those for pictures ahead. And it
     /// works out all corners of triangles in the calls that draw them: on a thread of its own, it does so while the game goes on.
-    /// Its other threads, one for each processor, fill pixels. Where there are many, one processor is left to the game and the desktop:
-    /// else the whole picture waits for the thread that had to share (99 of 100 frames take 14.5 ms instead of 16.3 in a fight).
+    /// Its other threads, one for each processor, fill pixels. Where there are many, one processor is left to the game and one to the thread
+    /// for corners: else the whole picture waits for whoever had to share, see <see cref="ThreadTurns"/>.
     /// </summary>
     static void PrepareRenderer()
     {
@@ -233,7 +234,7 @@ public sealed partial class GameWindow : IDisposable
         _ = SetAllocatorOption(mapThreshold, 32 << 20);
         _ = SetVariable("mesa_glthread", "true", overwrite: 0);
         if (Environment.ProcessorCount >= manyProcessors)
-            _ = SetVariable("LP_NUM_THREADS", (Environment.ProcessorCount - 1).ToString(CultureInfo.InvariantCulture), overwrite: 0);
+            _ = SetVariable("LP_NUM_THREADS", (Environment.ProcessorCount - 2).ToString(CultureInfo.InvariantCulture), overwrite: 0);
 
         // Or it tells the player about the line above.
         _ = SetVariable("MESA_DEBUG", "silent", overwrite: 0);
